@@ -1,0 +1,18 @@
+import { readdirSync, readFileSync, statSync } from 'node:fs';
+import { join } from 'node:path';
+import { gzipSync } from 'node:zlib';
+
+/** The code that a start loads, in kilobytes: what the page names, or the phone's one bundle. */
+export function bundleSize(folder: string, platform: 'web' | 'android'): number {
+  if (platform === 'android') {
+    const bundles = join(folder, '_expo/static/js/android');
+    return (
+      readdirSync(bundles).reduce((sum, file) => sum + statSync(join(bundles, file)).size, 0) / 1024
+    );
+  }
+  const page = readFileSync(join(folder, 'index.html'), 'utf8');
+  const scripts = [...page.matchAll(/<script src="([^"]+)"/g)].map(([, path = '']) => path);
+  return (
+    scripts.reduce((sum, path) => sum + gzipSync(readFileSync(join(folder, path))).length, 0) / 1024
+  );
+}

@@ -1,0 +1,58 @@
+import { JPushType } from '@orsel/cloud/push/JPushType';
+import { runAction } from '@simulator/actions/runAction';
+import { furnishSample } from '@simulator/world/sampleWorld';
+import { journeys } from './support/journey';
+import { signIn } from './support/signIn';
+
+const journey = journeys();
+
+const card = (name: string) => journey.page.getByRole('button', { name });
+
+async function comeHome() {
+  furnishSample(journey.world);
+  await signIn(journey);
+  await card('Front door, Online').waitFor();
+}
+
+test('The devices are there without a network, change with a push, and can be given up', async () => {
+  await comeHome();
+  const { world } = journey;
+  world.phone.online = false;
+  await journey.restartApp();
+  const { page } = journey;
+  await card('Front door, Online').waitFor();
+  await page.getByText('The network connection is abnormal').first().waitFor();
+
+  world.phone.online = true;
+  const robin = world.account('13800000001', { nickName: 'Robin' });
+  const [{ sn = '' } = {}] = robin.cardRows();
+  robin.deviceNames.set(sn, 'Old door');
+  world.phone.receiveMessage({ type: JPushType.JPUSH_LOCK_RECORD, data: '' });
+  await card('Old door, Online').waitFor();
+  const data = 'The battery is almost empty.';
+  world.phone.receiveMessage({ type: JPushType.JPUSH_LOCK_NOT_ENOUGH_POWER, data });
+  await page.getByRole('dialog', { name: 'Lock Notice' }).getByText(data).waitFor();
+  await page.getByRole('button', { name: 'OK' }).click();
+
+  await card('Holiday home, Online').click({ delay: 600 });
+  await page.getByRole('menuitem', { name: 'Delete Device' }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await card('Holiday home').waitFor({ state: 'detached' });
+  await card('Guest house').waitFor();
+});
+
+test('A visitor who rings is one tap away, whether or not the app runs', async () => {
+  await comeHome();
+  const { world } = journey;
+  const unlocking = () => journey.page.getByText('远程开锁').first();
+  await runAction(world, 'ring', '{"model":"F8C"}');
+  const { notice = '' } = await world.events.next('push', (event) => event.notice !== undefined);
+  world.phone.tapNotification(notice);
+  await unlocking().waitFor();
+
+  await journey.page.close();
+  await runAction(world, 'ring', '{"model":"F8C"}');
+  world.phone.tapNotification(notice);
+  await journey.restartApp();
+  await unlocking().waitFor();
+});

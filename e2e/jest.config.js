@@ -1,0 +1,11 @@
+const tests = require('../jest.config.js');
+
+module.exports = {
+  ...tests,
+  rootDir: '..',
+  roots: ['<rootDir>/e2e'],
+  testMatch: ['**/*.journey.ts'],
+  globalSetup: '<rootDir>/e2e/support/builtApp.ts',
+  globalTeardown: '<rootDir>/e2e/support/removeBuiltApp.ts',
+  testTimeout: 60_000,
+};

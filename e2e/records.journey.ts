@@ -1,0 +1,32 @@
+import { furnishSample } from '@simulator/world/sampleWorld';
+import { journeys } from './support/journey';
+import { signIn } from './support/signIn';
+
+const journey = journeys();
+
+test('Robin looks up what happened yesterday, and who was at the door', async () => {
+  const { page, world } = journey;
+  furnishSample(world);
+  await signIn(journey);
+  await page.getByRole('button', { name: /^Front door/ }).click();
+  await page.getByText('More', { exact: true }).click();
+
+  await page.getByRole('button', { name: 'Select Time' }).click();
+  const today = new Date(world.clock.now());
+  const yesterday = new Date(today.getFullYear(), today.getMonth(), today.getDate() - 1);
+  if (yesterday.getMonth() !== today.getMonth()) {
+    const name = yesterday.toLocaleDateString('en', { year: 'numeric', month: 'short' });
+    await page.getByRole('button', { name }).click();
+  }
+  const name = yesterday.toLocaleDateString('en', { dateStyle: 'full' });
+  await page.getByRole('button', { name }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  // The list of all days ends otherwise, and much further down.
+  await page.getByText('No more data').waitFor();
+
+  await page.getByRole('tab', { name: 'ALARM' }).click();
+  await page.getByRole('button', { name: 'Theft Risk Alarm' }).click();
+  await page.getByText('2/2').waitFor();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByText('Saved to album').waitFor();
+});

@@ -1,0 +1,19 @@
+import { journeys } from './support/journey';
+
+const journey = journeys();
+
+test('The first start asks for consent, the second goes on at once', async () => {
+  const { page } = journey;
+  const agree = page.getByRole('button', { name: 'Agree', exact: true });
+
+  await agree.click();
+  await page.getByText('Read and agree to the complete "User').waitFor();
+
+  await page.getByRole('checkbox').click();
+  await agree.click();
+  await page.getByRole('button', { name: 'Login' }).waitFor();
+
+  await journey.restartApp();
+  await journey.page.getByRole('button', { name: 'Login' }).waitFor();
+  expect(await journey.page.getByRole('dialog').count()).toBe(0);
+});

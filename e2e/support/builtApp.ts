@@ -1,0 +1,13 @@
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { bundle } from './build';
+
+/** Where the journeys of this run find the app. */
+export const builtApp = () => process.env.BUILT_APP ?? '';
+
+/** Before all journeys; a development build, so that MobX's warnings are heard. */
+export default async function build() {
+  process.env.BUILT_APP = mkdtempSync(join(tmpdir(), 'lumora-journeys-'));
+  await bundle('.', 'web', builtApp(), '--dev');
+}

@@ -1,0 +1,90 @@
+import type { Server } from 'node:http';
+import { type Simulator, startSimulator } from '@simulator/server';
+import type { World } from '@simulator/world/World';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { builtApp } from './builtApp';
+import { serveApp } from './site';
+
+const phoneScreen = { width: 375, height: 812 };
+
+export interface Journey {
+  /** The phone's screen. */
+  readonly page: Page;
+  /** A new one for each journey. */
+  readonly world: World;
+  /** Ends the app and starts it again, on the same phone with what it has stored. */
+  restartApp(): Promise<void>;
+}
+
+/**
+ * For the top of a file of journeys: the real app in a real browser, on the phone of a fresh world.
+ * A journey fails when the app reports an error or MobX warns.
+ */
+export function journeys(): Journey {
+  let simulator: Simulator;
+  let site: { address: string; server: Server };
+  let browser: Browser;
+  let context: BrowserContext;
+  let page: Page;
+  let world: World;
+  let count = 0;
+  let complaints: string[] = [];
+
+  const startApp = async () => {
+    const address = new URL(site.address);
+    address.searchParams.set('world', world.id);
+    address.searchParams.set('simulator', simulator.origin);
+    page = await context.newPage();
+    page.on('pageerror', (error) => complaints.push(error.message));
+    page.on('console', (line) => {
+      // The browser tells every request that a phone without a network has tried, now and then only
+      // when it has one again.
+      if (line.text() === 'Failed to load resource: net::ERR_EMPTY_RESPONSE') return;
+      if (!world.phone.online && line.text().startsWith('Failed to load resource')) return;
+      if (line.type() === 'error' || line.text().includes('[MobX]')) complaints.push(line.text());
+    });
+    await page.goto(address.href);
+  };
+
+  beforeAll(async () => {
+    [simulator, site, browser] = await Promise.all([
+      startSimulator({ port: 0 }),
+      serveApp(builtApp()),
+      chromium.launch({ executablePath: process.env.CHROMIUM }),
+    ]);
+  });
+
+  beforeEach(async () => {
+    count += 1;
+    complaints = [];
+    world = simulator.worlds.get(`journey-${count}`);
+    context = await browser.newContext({ viewport: phoneScreen });
+    context.setDefaultTimeout(10_000);
+    await startApp();
+  });
+
+  afterEach(async () => {
+    await context.close();
+    world.end();
+    expect(complaints).toEqual([]);
+  });
+
+  afterAll(async () => {
+    await browser.close();
+    await simulator.close();
+    site.server.close();
+  });
+
+  return {
+    get page() {
+      return page;
+    },
+    get world() {
+      return world;
+    },
+    restartApp: async () => {
+      await page.close();
+      await startApp();
+    },
+  };
+}

@@ -1,0 +1,34 @@
+import type { Journey } from './journey';
+
+/** The first start's question. */
+export async function agreeToTerms({ page }: Journey) {
+  await page.getByRole('checkbox').click();
+  await page.getByRole('button', { name: 'Agree', exact: true }).click();
+}
+
+/** On the sign-in screen: has a code sent to a number of mainland China, and gives it. */
+export async function receiveCode({ page, world }: Journey, phoneNumber: string): Promise<string> {
+  await page.getByText('Thailand').click();
+  await page.getByText('C', { exact: true }).last().click({ force: true });
+  await page.getByText('China (+86)').click();
+  await page.getByPlaceholder('Enter phone number').fill(phoneNumber);
+  const consent = page.getByRole('checkbox');
+  if (!(await consent.isChecked())) await consent.click();
+  await page.getByRole('button', { name: 'Send' }).click();
+  await page.frameLocator('iframe').getByRole('button', { name: 'Yes, I am' }).click();
+  const { code = '' } = await world.events.next('sms');
+  return code;
+}
+
+/** Types a code, whatever it is, and signs in with it. */
+export async function enterCode({ page }: Journey, code: string) {
+  await page.getByPlaceholder('Enter verification code').fill(code);
+  await page.getByRole('button', { name: 'Login' }).click();
+}
+
+/** From the very first start to the main screen. */
+export async function signIn(journey: Journey, phoneNumber = '13800000001') {
+  await agreeToTerms(journey);
+  await enterCode(journey, await receiveCode(journey, phoneNumber));
+  await journey.page.getByText('Login successful').waitFor();
+}

@@ -1,0 +1,30 @@
+import { createReadStream, existsSync, statSync } from 'node:fs';
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { extname, join, normalize } from 'node:path';
+import { WebSocketServer } from 'ws';
+
+const kinds: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json',
+  '.wasm': 'application/wasm',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+};
+
+/** Serves an app that was bundled for the browser, on a free port. */
+export async function serveApp(folder: string): Promise<{ address: string; server: Server }> {
+  const server = createServer((request, response) => {
+    const path = normalize(new URL(request.url ?? '/', 'http://localhost').pathname);
+    const wanted = join(folder, path);
+    const file =
+      existsSync(wanted) && statSync(wanted).isFile() ? wanted : join(folder, 'index.html');
+    response.setHeader('content-type', kinds[extname(file)] ?? 'application/octet-stream');
+    createReadStream(file).pipe(response);
+  });
+  // A development build looks for its bundler, and complains where nobody answers.
+  new WebSocketServer({ server });
+  await new Promise<void>((resolve) => server.listen(0, 'localhost', resolve));
+  return { address: `http://localhost:${(server.address() as AddressInfo).port}`, server };
+}

@@ -1,0 +1,65 @@
+import { Button } from '@components/Button';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { OverlayLayer } from '@orsel/framework/overlay/OverlayLayer';
+import type { ScreenCoreProps } from '@orsel/framework/screen/ScreenCore';
+import { setLanguage } from '@orsel/i18n/strings';
+import { setSimulatedPhone } from '@platform/simulated/phone';
+import { android, ios } from '@simulator/phone/kinds';
+import { isValidElement, type ReactElement } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { allSpecimens } from './allSpecimens';
+import { choiceOfPage } from './choice';
+
+class PhoneStore extends BasePageStore {
+  readonly name = 'PhoneStore';
+
+  override onInputPwdSuccess(password: string) {
+    this.pageView.showHUDMessage(`onInputPwdSuccess('${password}')`);
+  }
+}
+
+/** A screen of the app that shows one specimen. */
+export class Phone extends BaseComponent<PhoneStore, ScreenCoreProps> {
+  private readonly choice = choiceOfPage();
+  override state: { drawn?: ReactElement } = {};
+
+  constructor(props: ScreenCoreProps) {
+    super(props, new PhoneStore());
+    setLanguage(this.choice?.language ?? 'en');
+    setSimulatedPhone(this.choice?.kind === 'ios' ? ios : android);
+  }
+
+  override componentDidMount() {
+    super.componentDidMount();
+    this.show();
+  }
+
+  private show = () => {
+    const { group = '', specimen = '' } = this.choice ?? {};
+    const drawn = allSpecimens[group]?.[specimen]?.(this);
+    this.setState({ drawn: isValidElement(drawn) ? drawn : undefined });
+  };
+
+  override render() {
+    return (
+      <View style={styles.phone}>
+        {this.state.drawn ?? (
+          <View style={styles.screen}>
+            <Text style={textStyles.body}>{this.choice?.specimen}</Text>
+            <Button kind="quiet" title="Show it again" onPress={this.show} />
+          </View>
+        )}
+        <OverlayLayer />
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  phone: { flex: 1, backgroundColor: COLOR.COLOR_WHITE },
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 20 },
+});

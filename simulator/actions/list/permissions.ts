@@ -1,0 +1,48 @@
+import type { World } from '../../world/World';
+import { action } from '../Action';
+
+const android = (...names: string[]) => names.map((name) => `android.permission.${name}`);
+
+/** By the names under which either kind of phone asks for them. */
+const permissions = {
+  bluetooth: android('BLUETOOTH_SCAN', 'BLUETOOTH_ADVERTISE', 'BLUETOOTH_CONNECT'),
+  location: android('ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'),
+  camera: [...android('CAMERA'), 'camera'],
+  microphone: [...android('RECORD_AUDIO'), 'microphone'],
+  photos: [
+    ...android('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STORAGE', 'READ_MEDIA_IMAGES'),
+    'photos',
+  ],
+  notifications: ['notifications'],
+};
+type Thing = keyof typeof permissions;
+const things = Object.keys(permissions) as Thing[];
+
+const answer = (thing: Thing) => ({
+  label: `${thing[0]?.toUpperCase()}${thing.slice(1)}`,
+  value: ({ phone }: World) =>
+    permissions[thing].some((name) => phone.refusedPermissions.has(name)) ? 'no' : 'yes',
+  choices: { yes: 'Allowed', no: 'Refused' },
+});
+
+export const answerPermissions = action({
+  name: 'answerPermissions',
+  title: 'What the app may use',
+  group: 'Phone',
+  fields: {
+    bluetooth: answer('bluetooth'),
+    location: answer('location'),
+    camera: answer('camera'),
+    microphone: answer('microphone'),
+    photos: answer('photos'),
+    notifications: answer('notifications'),
+  },
+  run({ phone }, answers) {
+    for (const thing of things) {
+      for (const name of permissions[thing]) {
+        if (answers[thing] === 'no') phone.refusedPermissions.add(name);
+        else phone.refusedPermissions.delete(name);
+      }
+    }
+  },
+});

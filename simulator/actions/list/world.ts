@@ -1,0 +1,21 @@
+import { action } from '../Action';
+
+export const worldActions = [
+  action({
+    name: 'letTimePass',
+    title: 'Let time pass in the cloud',
+    group: 'World',
+    fields: { hours: { label: 'Hours', value: '24' } },
+    run(world, { hours }) {
+      world.clock.advance(Number(hours) * 3_600_000);
+      world.events.add({ kind: 'world', title: `${hours} hours have passed in the cloud` });
+    },
+  }),
+
+  action({
+    name: 'reset',
+    title: 'Begin the world anew',
+    group: 'World',
+    run: (world) => world.end(),
+  }),
+];

@@ -1,0 +1,30 @@
+import { checkValue } from '../keys/checkValue';
+import { Refusal } from '../Refusal';
+import type { World } from '../world/World';
+import type { Account } from './accounts/Account';
+import type { Session } from './accounts/Sessions';
+
+/** A call that has arrived in good order: its fields are those that its row asks for. */
+export class CloudRequest<Fields> {
+  constructor(
+    readonly world: World,
+    readonly fields: Fields,
+    private readonly signedIn: Session | undefined,
+  ) {}
+
+  get session(): Session {
+    if (!this.signedIn) throw new Refusal('ERROR_HTTP_AUTH_EXPIRE', 'Nobody is signed in');
+    return this.signedIn;
+  }
+
+  get account(): Account {
+    return this.session.account;
+  }
+
+  /** Refuses unless `chkval` covers these texts, written one after the other. */
+  check(chkval: string, ...texts: readonly (string | number)[]) {
+    if (chkval !== checkValue(this.world, texts.join(''))) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', 'The check value does not fit the request');
+    }
+  }
+}

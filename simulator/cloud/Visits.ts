@@ -1,0 +1,72 @@
+import { randomBytes } from 'node:crypto';
+import { futureAddress } from '../net/uploads';
+import type { Clock } from '../world/Clock';
+import { perWorld } from '../world/perWorld';
+import type { Account } from './accounts/Account';
+
+/** How long a lock waits for an answer. */
+const patience = 120_000;
+
+/** "taken": somebody else talks to the visitor. "replaced": he has rung again. */
+export type Ending = 'opened' | 'refused' | 'wrongPassword' | 'taken' | 'tooLate' | 'replaced';
+
+/** Somebody has rung at a lock and wants to be let in. */
+export class Visit {
+  readonly tid = randomBytes(8).toString('hex');
+  /** The lock's, so that no answer serves twice. */
+  readonly rand = randomBytes(16).toString('hex');
+  readonly time: number;
+  /** Somebody has taken the call, and has not decided yet. */
+  answering = false;
+  /** The lock has refused the password, which the app has not heard yet. */
+  isMistyped = false;
+  /** Where the lock should leave a picture of a call. */
+  readonly imageUrl = futureAddress('visits', 'door.jpg');
+  /** Who ended it, if anybody did. */
+  by: Account | undefined;
+  private end: Ending | undefined;
+
+  constructor(
+    /** Of the lock. */
+    readonly serial: string,
+    readonly way: 'plain' | 'photo' | 'video',
+    private readonly clock: Clock,
+  ) {
+    this.time = clock.now();
+  }
+
+  /** None while the visitor waits. */
+  get ending(): Ending | undefined {
+    return this.end ?? (this.time + patience < this.clock.now() ? 'tooLate' : undefined);
+  }
+
+  close(ending: Ending, by?: Account) {
+    this.end = ending;
+    this.by = by;
+  }
+}
+
+/** The requests to open from afar, for which the phones of a lock's users ask. */
+export class Visits {
+  private visits: readonly Visit[] = [];
+
+  constructor(private readonly clock: Clock) {}
+
+  ring(serial: string, way: Visit['way'] = 'plain'): Visit {
+    this.waiting(serial)?.close('replaced');
+    const visit = new Visit(serial, way, this.clock);
+    this.visits = [visit, ...this.visits];
+    return visit;
+  }
+
+  find(tid: string): Visit | undefined {
+    return this.visits.find((visit) => visit.tid === tid);
+  }
+
+  /** The visitor at this lock. */
+  waiting(serial: string): Visit | undefined {
+    return this.visits.find((visit) => visit.serial === serial && !visit.ending);
+  }
+}
+
+export const visits = perWorld((world) => new Visits(world.clock));

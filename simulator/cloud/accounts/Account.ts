@@ -1,0 +1,63 @@
+import type { KnownPhoneCert, MessageRow } from '@orsel/cloud/api/answers/account';
+import type { DeviceRow } from '@orsel/home/devices/DeviceRow';
+import type { UserKey } from '../../keys/KeyService';
+
+/** A phone's certificate, as the cloud keeps it. */
+export interface Certificate extends KnownPhoneCert {
+  /** 0 for a key in the phone's own key store, 1 for one of the key service. */
+  readonly connectType: number;
+  readonly publicKey: string;
+}
+
+/** A lock or a sanitizer, as far as its owner's account knows it. */
+export interface OwnedDevice {
+  /** Its row in the app's list of devices. */
+  cardRow(account: Account): DeviceRow;
+}
+
+/** A person's account on the platform. */
+export class Account {
+  nickName = '';
+  avatarUrl = '';
+  quickUnlock = false;
+  /** Nobody has signed in yet. */
+  newUser = true;
+  /** In the key service. */
+  userKey: UserKey | undefined;
+  certificates: readonly Certificate[] = [];
+  readonly devices: OwnedDevice[] = [];
+  /** What the person calls them, by their serials. */
+  readonly deviceNames = new Map<string, string>();
+  /** Newest first. */
+  messages: readonly MessageRow[] = [];
+
+  constructor(
+    readonly userId: number,
+    public countryCode: string,
+    public phoneNumber: string,
+  ) {}
+
+  /** The name under which the key service knows the person. */
+  get owner(): string {
+    return this.countryCode + this.phoneNumber;
+  }
+
+  owns(...devices: OwnedDevice[]): this {
+    this.devices.push(...devices);
+    return this;
+  }
+
+  /** The devices as the app's list has them. */
+  cardRows(): DeviceRow[] {
+    return this.devices.map((device) => {
+      const row = device.cardRow(this);
+      return { ...row, nickname: this.deviceNames.get(row.sn ?? '') ?? row.nickname };
+    });
+  }
+
+  /** The device with this serial is not the person's any more. */
+  loses(serial: string) {
+    const place = this.devices.findIndex((device) => device.cardRow(this).sn === serial);
+    if (place >= 0) this.devices.splice(place, 1);
+  }
+}

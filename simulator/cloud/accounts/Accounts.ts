@@ -1,0 +1,51 @@
+import { perWorld } from '../../world/perWorld';
+import { Account } from './Account';
+
+/** Everybody who has an account, found by country code and phone number. */
+export class Accounts {
+  private readonly accounts = new Set<Account>();
+  private lastUserId = 100_000;
+
+  find(countryCode: string, phoneNumber: string): Account | undefined {
+    return [...this.accounts].find(
+      (account) => account.countryCode === countryCode && account.phoneNumber === phoneNumber,
+    );
+  }
+
+  findByKey(keyLabel: string): Account | undefined {
+    return [...this.accounts].find((account) => account.userKey?.label === keyLabel);
+  }
+
+  findByUserId(userId: number): Account | undefined {
+    return [...this.accounts].find((account) => account.userId === userId);
+  }
+
+  /** Everybody who has this device. */
+  ownersOf(serial: string): Account[] {
+    return [...this.accounts].filter((account) =>
+      account.cardRows().some(({ sn }) => sn === serial),
+    );
+  }
+
+  /** `id` is that of a phone's certificate, by which locks know the phone. */
+  findByCertificate(id: string): Account | undefined {
+    return [...this.accounts].find(({ certificates }) =>
+      certificates.some(({ uid }) => uid === id),
+    );
+  }
+
+  findOrCreate(countryCode: string, phoneNumber: string): Account {
+    const known = this.find(countryCode, phoneNumber);
+    if (known) return known;
+    this.lastUserId += 1;
+    const account = new Account(this.lastUserId, countryCode, phoneNumber);
+    this.accounts.add(account);
+    return account;
+  }
+
+  remove(account: Account) {
+    this.accounts.delete(account);
+  }
+}
+
+export const accounts = perWorld(() => new Accounts());

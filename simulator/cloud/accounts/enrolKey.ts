@@ -1,0 +1,26 @@
+import type { PhoneCert } from '@orsel/cloud/api/answers/account';
+import { issueCertificate } from '../../keys/certificate';
+import type { UserKey } from '../../keys/KeyService';
+import type { Account } from './Account';
+
+interface Enrolment {
+  readonly os: 'android' | 'ios';
+  readonly deviceId: string;
+  /** Of the phone's own key. */
+  readonly publicKey: string;
+  readonly connectType: number;
+  readonly cipherTextKey: string;
+}
+
+/** Makes the user's key known to the cloud, and gives the phone a certificate for it. */
+export function enrolKey(account: Account, key: UserKey, enrolment: Enrolment): PhoneCert {
+  const { os, deviceId, publicKey, connectType, cipherTextKey } = enrolment;
+  const certificate = issueCertificate(os, publicKey);
+  const keyId = `${account.userId}${account.certificates.length + 1}`;
+  account.userKey = key;
+  account.certificates = [
+    { ...certificate, keyId, keyLabel: key.label, deviceId, publicKey, connectType, cipherTextKey },
+    ...account.certificates,
+  ];
+  return certificate;
+}

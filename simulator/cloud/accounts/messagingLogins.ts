@@ -1,0 +1,26 @@
+import { randomBytes } from 'node:crypto';
+import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
+import { settings } from '@orsel/foundation/settings';
+import { perWorld } from '../../world/perWorld';
+import type { World } from '../../world/World';
+import type { Account } from './Account';
+
+/** What lets users into the message broker. */
+export const messagingLogins = perWorld(() => new Map<Account, MqttInfo>());
+
+export function messagingLogin(world: World, account: Account): MqttInfo {
+  const known = messagingLogins(world).get(account);
+  if (known) return known;
+  const login = {
+    deviceAccessKeyId: randomBytes(8).toString('hex'),
+    deviceAccessKeySecret: randomBytes(16).toString('hex'),
+    deviceId: `app-${account.userId}`,
+    mqttInstanceId: 'quillmarsh',
+    mqttGroup: 'GID_app',
+    mqttRootTopic: 'sanitizer',
+    mqttEndPoint: `mqtt.${new URL(settings.platformDomainUrl).host}`,
+    mqttPort: 80,
+  };
+  messagingLogins(world).set(account, login);
+  return login;
+}

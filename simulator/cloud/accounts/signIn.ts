@@ -1,0 +1,32 @@
+import type { UserRecord } from '@orsel/cloud/api/answers/account';
+import type { World } from '../../world/World';
+import type { Account } from './Account';
+import { sessions } from './Sessions';
+
+/** Signs an account in on a phone, and out wherever it was, and gives what the app learns of it. */
+export function signIn(
+  world: World,
+  account: Account,
+  phone: { readonly deviceId: string; readonly registrationId: string },
+): UserRecord {
+  const session = sessions(world).open(account, phone.deviceId, phone.registrationId);
+  const { newUser, userKey } = account;
+  account.newUser = false;
+  return {
+    userId: account.userId,
+    account: account.phoneNumber,
+    sessionId: session.id,
+    nickName: account.nickName,
+    userAvatar: account.avatarUrl,
+    newUser,
+    quickUnlock: account.quickUnlock,
+    keyLabel: userKey?.label,
+    userPubKey: userKey?.publicKey,
+    // No phone has taken over yet the key that the service made for the user.
+    ...(userKey?.agentPassword &&
+      account.certificates.length === 0 && {
+        isPwdRestoreUserKey: true,
+        agentPwd: userKey.agentPassword,
+      }),
+  };
+}

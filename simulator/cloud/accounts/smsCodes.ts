@@ -1,0 +1,64 @@
+import { randomBytes, randomInt } from 'node:crypto';
+import type { SmsCode } from '@orsel/cloud/api/answers/account';
+import { Refusal } from '../../Refusal';
+import { perWorld } from '../../world/perWorld';
+import type { World } from '../../world/World';
+
+interface SentCode {
+  readonly code: string;
+  /** Country code and phone number, written together. */
+  readonly owner: string;
+  readonly time: number;
+}
+
+const lifetime = 5 * 60_000;
+const hour = 3_600_000;
+const codesAnHour = 10;
+
+const texts: Readonly<Record<string, ((code: string) => string) | undefined>> = {
+  zhCN: (code) => `您的验证码是${code}，5分钟内有效。`,
+  zhHK: (code) => `您的驗證碼是${code}，5分鐘內有效。`,
+  en: (code) => `${code} is your verification code. It is valid for 5 minutes.`,
+};
+
+/** By the secret code that goes back with the typed one. */
+const sentCodes = perWorld(() => new Map<string, SentCode>());
+
+/** The app's language, as each phone number's app has told it. */
+export const languages = perWorld(() => new Map<string, string>());
+
+export function sendSmsCode(world: World, owner: string): SmsCode {
+  const now = world.clock.now();
+  const sent = [...sentCodes(world).values()];
+  const recent = sent.filter((one) => one.owner === owner && one.time > now - hour);
+  if (recent.length >= codesAnHour) throw new Refusal('ERROR_HTTP_SEND_CODE_ERROR_OFTEN');
+  const code = String(randomInt(100_000, 1_000_000));
+  const secretCode = randomBytes(16).toString('hex');
+  sentCodes(world).set(secretCode, { code, owner, time: now });
+  const text = texts[languages(world).get(owner) ?? 'en'] ?? texts.en;
+  world.phone.receiveSms('Quillmarsh', text?.(code) ?? code, code);
+  return { secretCode };
+}
+
+/** Whether this is the code that was sent. */
+export function isSmsCode(world: World, owner: string, secretCode: string, code: string) {
+  const sent = sentCodes(world).get(secretCode);
+  if (sent?.owner !== owner || sent.code !== code) return false;
+  if (sent.time < world.clock.now() - lifetime) {
+    throw new Refusal('ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE');
+  }
+  return true;
+}
+
+export const forgetSmsCode = (world: World, secretCode: string) =>
+  sentCodes(world).delete(secretCode);
+
+/** A right code is used up. */
+export const redeemSmsCode = (world: World, owner: string, secretCode: string, code: string) =>
+  isSmsCode(world, owner, secretCode, code) && forgetSmsCode(world, secretCode);
+
+/** For requests that cover the code with their check value and don't tell it. */
+export function lastSmsCode(world: World, owner: string): string {
+  const sent = [...sentCodes(world).values()].filter((one) => one.owner === owner);
+  return sent.at(-1)?.code ?? '';
+}

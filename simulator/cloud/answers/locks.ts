@@ -1,0 +1,39 @@
+import { orselLockCalls } from '@orsel/cloud/api/orselLockCalls';
+import { locksAround } from '../../devices/lock/LocksAround';
+import { Refusal } from '../../Refusal';
+import { answers } from '../CallAnswers';
+import { lockOf } from '../locks/people';
+import { ownedLock } from '../ownedLock';
+
+export const locks = answers(orselLockCalls, {
+  BOND_SUBMIT_LOCK_INFO({ world, account, fields: { lockSn, keyId } }) {
+    if (!account.certificates.some((one) => one.keyId === keyId)) {
+      throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The account has no such phone key');
+    }
+    if (!account.cardRows().some(({ sn }) => sn === lockSn)) {
+      account.owns(locksAround(world).known(lockSn));
+    }
+  },
+
+  DELETE_LOCK(request) {
+    const { sn = '' } = ownedLock(request, request.fields.lockSn);
+    request.account.loses(sn);
+  },
+
+  SET_LOCK_DISPLAY_NAME(request) {
+    const { lockSn, displayName } = request.fields;
+    const { sn = lockSn } = ownedLock(request, lockSn);
+    request.account.deviceNames.set(sn, displayName);
+  },
+
+  CHECK_LOCK_VERSION(request) {
+    const { firmwareVersion = '', fwReadyVersion = '' } =
+      ownedLock(request, request.fields.lockSn).extData ?? {};
+    return { currentVersion: firmwareVersion, newVersion: fwReadyVersion };
+  },
+
+  GET_UNLOCK_RECORD(request) {
+    const { lockSn, page, pageSize } = request.fields;
+    return lockOf(request, lockSn).unlocks.slice((page - 1) * pageSize, page * pageSize);
+  },
+});

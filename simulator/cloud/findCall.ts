@@ -1,0 +1,72 @@
+import { join } from 'node:path';
+import { settings } from '@orsel/foundation/settings';
+import { loadParts } from '../loadParts';
+import type { NetRequest } from '../net/Site';
+import { type AnsweredCall, CallAnswers } from './CallAnswers';
+import { problemsOf, readQuery } from './fields';
+
+/** A request that doesn't reach any call, with the HTTP status that says so. */
+export class Misdirected extends Error {
+  constructor(
+    readonly status: number,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+interface ReadCall {
+  readonly call: AnsweredCall;
+  readonly fields: Readonly<Record<string, unknown>>;
+  readonly problems: readonly string[];
+}
+
+const credentials = `Bearer ${settings.appId}${settings.appSecret}`;
+
+let known: readonly AnsweredCall[] | undefined;
+function knownCalls() {
+  known ??= loadParts(join(__dirname, 'answers'), CallAnswers).flatMap(({ calls }) => calls);
+  return known;
+}
+
+/** The call that a request means, with its fields; a faulty request is refused. */
+export function findCall(request: NetRequest): ReadCall {
+  const { method, address, headers } = request;
+  const asked = `${method} ${address.pathname}`;
+  const there = knownCalls().filter(({ row }) => row.path === address.pathname);
+  if (there.length === 0) {
+    throw new Misdirected(404, `${asked} has no answer yet: see simulator/cloud/answers`);
+  }
+  if (headers.authorization !== credentials) {
+    throw new Misdirected(401, `${asked} came without the app's credentials`);
+  }
+  const read = there
+    .filter(({ row }) => row.method === method)
+    .map((call) => readCall(call, request))
+    // Several calls may share a path: the one with the most fields that the request fills is meant.
+    .sort((a, b) => a.problems.length - b.problems.length || size(b) - size(a));
+  const [best] = read;
+  if (!best) throw new Misdirected(405, `${asked} is asked with the wrong method`);
+  if (best.problems.length > 0) {
+    throw new Misdirected(400, `${best.call.name}: ${best.problems.join(', ')}`);
+  }
+  return best;
+}
+
+const size = ({ call }: ReadCall) => Object.keys(call.row.fields).length;
+
+function readCall(call: AnsweredCall, { address, body }: NetRequest): ReadCall {
+  const { row } = call;
+  if (row.method === 'GET') {
+    const fields = readQuery(row, address.searchParams);
+    return { call, fields, problems: problemsOf(row, fields) };
+  }
+  let given: unknown;
+  try {
+    given = JSON.parse(body.toString('utf8'));
+  } catch {
+    return { call, fields: {}, problems: ['the body is no JSON'] };
+  }
+  const fields = { ...(typeof given === 'object' ? given : {}) };
+  return { call, fields, problems: problemsOf(row, fields) };
+}

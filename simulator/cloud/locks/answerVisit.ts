@@ -1,0 +1,80 @@
+import { createDecipheriv } from 'node:crypto';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { openFromAfar } from '../../devices/general/atDoor';
+import type { GeneralLock } from '../../devices/general/GeneralLock';
+import { Refusal } from '../../Refusal';
+import type { CloudRequest } from '../CloudRequest';
+import { checkUserSign } from '../userSign';
+import type { Visit } from '../Visits';
+
+const { DEAL, ANSWER, REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
+
+interface Answer {
+  readonly keySn: string;
+  readonly sign: string;
+  readonly data: string;
+  readonly result: number;
+  readonly openStatus?: number;
+}
+
+/** The answer's cipher text: only the lock and this user can read it. */
+function read(cipher: string, secret: Buffer): Buffer {
+  const decipher = createDecipheriv('aes-128-ecb', secret.subarray(0, 16), null);
+  return Buffer.concat([decipher.update(cipher, 'base64'), decipher.final()]);
+}
+
+/** What stands before the password. */
+function headOf(visit: Visit, serial: string, userId: number, operation: number): Buffer {
+  const id = Buffer.alloc(8);
+  id.writeBigUInt64LE(BigInt(userId));
+  return Buffer.concat([
+    Buffer.of(1),
+    Buffer.from(serial, 'hex').reverse(),
+    Buffer.from(visit.rand, 'hex'),
+    id,
+    Buffer.of(operation),
+  ]);
+}
+
+/** A General lock does what one of its users says, if his password is right. */
+export function answerVisit(request: CloudRequest<Answer>, home: GeneralLock, visit: Visit) {
+  const { account, fields } = request;
+  checkUserSign(request, fields.sign, [fields.data]);
+  if (!account.certificates.some(({ uid }) => uid === fields.keySn)) {
+    throw new Refusal('ERROR_SYSTEM_ERROR', `The account has no phone ${fields.keySn}`);
+  }
+  const { v, uid, operation, data } = JSON.parse(fields.data);
+  const phone = home.people.phoneOf(account);
+  const message = read(data, phone.secret);
+  const head = headOf(visit, home.lock.serial, account.userId, operation);
+  const isWhole = v === 1 && Number(uid) === account.userId && operation === fields.openStatus;
+  if (!isWhole || !message.subarray(0, head.length).equals(head)) {
+    throw new Refusal('ERROR_SYSTEM_ERROR', 'The answer is for another request');
+  }
+  if ((fields.result === 1) !== (operation === REFUSE)) {
+    throw new Refusal('ERROR_SYSTEM_ERROR', 'The result is that of another answer');
+  }
+  switch (operation) {
+    case ANSWER:
+      visit.answering = true;
+      return;
+    case REFUSE:
+      visit.close('refused', account);
+      return;
+    case DEAL: {
+      const typed = message.subarray(head.length).toString('hex');
+      if (typed === (home.people.passwordOf(phone.user) ?? '')) {
+        visit.close('opened', account);
+        openFromAfar(home, phone);
+      } else if (visit.way === 'video') {
+        // The call goes on, and the user may try again.
+        visit.isMistyped = true;
+      } else {
+        visit.close('wrongPassword', account);
+      }
+      return;
+    }
+    default:
+      throw new Refusal('ERROR_SYSTEM_ERROR', `${operation} is no answer`);
+  }
+}

@@ -1,0 +1,55 @@
+import { keyEvent } from '../../devices/lock/commands/keys';
+import type { Lock } from '../../devices/lock/Lock';
+import { flags, type LockKey, type LockUser } from '../../devices/lock/people';
+import { perWorld } from '../../world/perWorld';
+
+/** Switches a user or a key of a lock on or off, once the lock has fetched it. */
+interface Order {
+  readonly subject: LockUser | LockKey;
+  readonly enable: boolean;
+  /** The account that gave it. */
+  readonly operatorId: number;
+}
+
+/** What locks have not fetched yet. */
+const waiting = perWorld(() => new Map<Lock, readonly Order[]>());
+
+const ordersFor = (lock: Lock) => waiting(lock.world).get(lock) ?? [];
+
+/** A new order replaces the one before it. */
+export function order(lock: Lock, one: Order) {
+  takeBack(lock, one.subject);
+  waiting(lock.world).set(lock, [...ordersFor(lock), one]);
+}
+
+export function takeBack(lock: Lock, subject: Order['subject']) {
+  const left = ordersFor(lock).filter((one) => one.subject !== subject);
+  waiting(lock.world).set(lock, left);
+}
+
+/** The state of a user or a key, as the app's lists have it. */
+export function stateOf(lock: Lock, subject: Order['subject']) {
+  const pending = ordersFor(lock).find((one) => one.subject === subject);
+  return {
+    status: subject.flags & flags.forbidden ? 1 : 0,
+    operatingStatus: pending ? (pending.enable ? 1 : 2) : 0,
+    operatorId: pending?.operatorId ?? 0,
+  };
+}
+
+export function suspend(subject: Order['subject'], isOff: boolean) {
+  subject.flags = isOff ? subject.flags | flags.forbidden : subject.flags & ~flags.forbidden;
+}
+
+/** The lock calls the cloud, as it does every two hours. Gives the number of orders. */
+export function fetchOrders(lock: Lock): number {
+  const orders = ordersFor(lock);
+  waiting(lock.world).delete(lock);
+  for (const { subject, enable } of orders) {
+    suspend(subject, !enable);
+    const what = enable ? 'ENABLE' : 'DISABLE';
+    if ('user' in subject) lock.log.add(keyEvent(subject, what), subject.user, subject);
+    else lock.log.add(`EVENT_USER_${what}`, subject.id);
+  }
+  return orders.length;
+}

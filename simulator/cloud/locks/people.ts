@@ -1,0 +1,103 @@
+import type { LockUserDetail, LockUserRow } from '@orsel/cloud/api/answers/locks';
+import { records } from '@orsel/foundation/constants/records';
+import { ifGeneral } from '../../devices/general/generalLocks';
+import { nameIn } from '../../devices/lock/fields';
+import type { Lock } from '../../devices/lock/Lock';
+import { locksAround } from '../../devices/lock/LocksAround';
+import {
+  flags,
+  idBeginnings,
+  isPhone,
+  type LockKey,
+  type LockUser,
+} from '../../devices/lock/people';
+import { Refusal } from '../../Refusal';
+import { perWorld } from '../../world/perWorld';
+import type { Account } from '../accounts/Account';
+import type { CloudRequest } from '../CloudRequest';
+import { ownedLock } from '../ownedLock';
+import { stateOf } from './orders';
+
+// Locks tell the cloud who their users are; what people call them, and how they look, only the cloud
+// knows.
+
+interface Profile {
+  displayName: string;
+  portrait: string;
+}
+
+const profiles = perWorld(() => new Map<LockUser, Profile>());
+
+export function profileOf({ world }: Lock, user: LockUser): Profile {
+  const profile = profiles(world).get(user) ?? { displayName: '', portrait: '' };
+  profiles(world).set(user, profile);
+  return profile;
+}
+
+/** The lock itself, for one of its owners. */
+export function lockOf(request: CloudRequest<unknown>, serial: string): Lock {
+  const { sn = serial, deviceModel } = ownedLock(request, serial);
+  return locksAround(request.world).known(sn, deviceModel);
+}
+
+/** The lock's own user is always called the same. */
+const nameOf = ({ id, name }: LockUser) => (id === 0 ? '默认用户' : nameIn(name));
+
+export function userNamed({ users }: Lock, name: string): LockUser {
+  const user = users.find((one) => nameOf(one) === name);
+  if (!user) throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no user "${name}"`);
+  return user;
+}
+
+export function keyOf({ keys }: Lock, id: string): LockKey {
+  const key = keys.find((one) => one.id.toUpperCase() === id.toUpperCase());
+  if (!key) throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no key "${id}"`);
+  return key;
+}
+
+export function userRow(lock: Lock, user: LockUser, account: Account): LockUserRow {
+  const { id } = user;
+  const ownKeys = account.certificates.map(({ uid }) => uid);
+  const holdsPhone = lock.keys.some((key) => key.user === id && ownKeys.includes(key.id));
+  // A lock that has not met the phone yet knows its owner by name.
+  const currentUser = holdsPhone || (id !== 0 && nameOf(user) === account.nickName);
+  return {
+    id,
+    userName: nameOf(user),
+    ...profileOf(lock, user),
+    phoneNumber: currentUser ? account.phoneNumber : '',
+    currentUser,
+    role: user.flags & flags.admin ? 1 : 0,
+    userId: currentUser ? account.userId : 0,
+    ...stateOf(lock, user),
+    ...ifGeneral(lock)?.people.row(user, account),
+  };
+}
+
+const { BAYONET_KEY, HUAWEI_KEY, IC_KEY, V_CARD_KEY } = records.UNLOCK_KEY_TYPE;
+const cardTypes: Readonly<Record<string, number | undefined>> = {
+  [idBeginnings.fob]: BAYONET_KEY,
+  [idBeginnings.wallet]: HUAWEI_KEY,
+  [idBeginnings.ic]: IC_KEY,
+  [idBeginnings.vCard]: V_CARD_KEY,
+};
+const cardType = ({ id }: LockKey) => cardTypes[id.slice(0, 4)];
+
+export function userDetail(lock: Lock, user: LockUser): LockUserDetail {
+  const own = lock.keys.filter((key) => key.user === user.id);
+  const row = (key: LockKey) => ({
+    sn: key.id,
+    displayName: nameIn(key.name),
+    type: cardType(key),
+    ...stateOf(lock, key),
+  });
+  return {
+    ...stateOf(lock, user),
+    passwordEnabled: user.password ? 1 : 0,
+    fingerCount: own.filter(({ id }) => id.startsWith(idBeginnings.finger)).length,
+    mobiles: own.filter(isPhone).map(row),
+    nfcs: own.filter(cardType).map(row),
+    ...ifGeneral(lock)?.people.detail(user),
+    ...ifGeneral(lock)?.themes.choiceOf(user),
+  };
+}

@@ -1,0 +1,157 @@
+import { randomBytes } from 'node:crypto';
+import type { D1UnlockRecord, D1WarningRecord } from '@orsel/cloud/api/answers/d1';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { records } from '@orsel/foundation/constants/records';
+import type { OwnedDevice } from '../../cloud/accounts/Account';
+import { networkSetups } from '../../cloud/networkSetups';
+import { takeTempPassword } from '../../keys/tempPassword';
+import { jsonAnswer, type NetRequest, site, textAnswer } from '../../net/Site';
+import { lockRow } from '../../sample/devices';
+import { d1UnlockRecords, d1WarningRecords } from '../../sample/unlockRecords';
+import type { World } from '../../world/World';
+
+export interface D1Keys {
+  readonly unlockAESKey: string;
+  readonly TOTPKey: string;
+  readonly uid: string | number;
+  readonly unlockPwd: string;
+}
+
+type Answer = readonly [code: number, data?: unknown];
+
+export interface D1LockOptions {
+  readonly serial?: string;
+  /** For remote unlocking. With it the lock has long been in use, without it is fresh from the shop. */
+  readonly password?: string;
+}
+
+const { TEMP_PASSWORD_UNLOCK_EVENT } = records.D1_UNLOCK_KEY_TYPE;
+const model = 'L7/L7X';
+const newKey = () => randomBytes(16).toString('base64');
+
+/** A lock that is put on the home network over HTTP, on its own access point. */
+export class D1Lock implements OwnedDevice {
+  readonly serial: string;
+  /** It came from the shop since the world began. */
+  readonly isNew: boolean;
+  /** From the first phone that sets it up. */
+  keys: D1Keys | undefined;
+  /** The name of its home network. */
+  network = '';
+  /** Newest first, as the next. */
+  unlocks: readonly D1UnlockRecord[] = [];
+  alarms: readonly D1WarningRecord[] = [];
+  private setup = '';
+  private readonly operations: Readonly<
+    Record<string, ((fields: Record<string, unknown>) => Answer) | undefined>
+  > = {
+    'POST /start': ({ setNetworkTaskId }) => {
+      this.setup = String(setNetworkTaskId);
+      return [0, { status: this.keys ? 1 : 0, lockSn: this.serial, deviceModel: model }];
+    },
+    'GET /getWifiList': () => [0, this.networks()],
+    'POST /setKeyInfo': ({ unlockAESKey, TOTPKey, uid, unlockPwd }) => {
+      this.keys = {
+        unlockAESKey: String(unlockAESKey),
+        TOTPKey: String(TOTPKey),
+        uid: Number(uid),
+        unlockPwd: String(unlockPwd),
+      };
+      return [0];
+    },
+    'POST /setNetInfo': ({ SSID, PWD }) => {
+      const network = this.world.wifi.ordinary.find(({ ssid }) => ssid === SSID);
+      if (!network || network.password !== PWD) return [errorCodes.ERROR_NET_CONFIG_PWD_ERROR];
+      this.network = network.ssid;
+      networkSetups(this.world).lockHasJoined(this.setup);
+      return [0];
+    },
+    'POST /end': ({ type }) => {
+      if (type === 1) this.keys = undefined;
+      this.world.clock.after(500, () => this.closeAccessPoint());
+      return [0];
+    },
+  };
+
+  private closeAccessPoint = () => {};
+
+  constructor(
+    readonly world: World,
+    { serial, password }: D1LockOptions = {},
+  ) {
+    this.serial = serial ?? `D1${randomBytes(7).toString('hex').toUpperCase()}`;
+    this.isNew = !password;
+    if (password) this.moveIn(password);
+    else this.openAccessPoint();
+  }
+
+  private moveIn(unlockPwd: string) {
+    this.keys = { unlockAESKey: newKey(), TOTPKey: newKey(), uid: 0, unlockPwd };
+    this.network = this.world.wifi.joined.ssid;
+    this.unlocks = d1UnlockRecords(this.world.clock.now());
+    this.alarms = d1WarningRecords(this.world.clock.now());
+  }
+
+  open(how: Pick<D1UnlockRecord, 'type' | 'displayName'>) {
+    const openTime = Math.floor(this.world.clock.now() / 1000);
+    this.unlocks = [{ openTime, lockUid: 0, ...how }, ...this.unlocks];
+    this.world.events.add({ kind: 'world', title: `The ${model} lock opens` });
+  }
+
+  /** Somebody types a temporary password on the keypad. Tells whether the lock opens. */
+  typePassword(typed: string): boolean {
+    const { keys, world } = this;
+    const now = world.clock.now();
+    const wallTime = now - new Date(now).getTimezoneOffset() * 60_000;
+    const opens = takeTempPassword(this, [keys?.TOTPKey, keys?.unlockPwd, true], typed, wallTime);
+    if (opens) this.open({ type: TEMP_PASSWORD_UNLOCK_EVENT, displayName: '' });
+    return opens;
+  }
+
+  /** It closes when a setup ends. */
+  openAccessPoint() {
+    this.closeAccessPoint();
+    this.closeAccessPoint = this.world.wifi.open({
+      ssid: this.accessPoint,
+      password: '',
+      rssi: -45,
+      channel: 6,
+      device: {
+        site: site(['http://192.168.4.1/'], { answer: (request) => this.answer(request) }),
+      },
+    });
+  }
+
+  get accessPoint(): string {
+    return `D1_${this.serial.slice(-4)}`;
+  }
+
+  private answer({ method, address, body }: NetRequest) {
+    const operation = this.operations[`${method} ${address.pathname}`];
+    if (!operation) return textAnswer(404, 'Not found');
+    const fields = method === 'POST' ? JSON.parse(body.toString('utf8')) : {};
+    const [code, data] = operation(fields);
+    return jsonAnswer({ code, desc: '', data });
+  }
+
+  /** As its radio hears them: some twice, some without a name, and itself. */
+  private networks() {
+    const names = this.world.wifi.ordinary.map(({ ssid, password }) => ({
+      SSID: ssid,
+      authMode: password ? 3 : 0,
+    }));
+    const open = { authMode: 0 };
+    return [
+      ...names,
+      ...names.slice(0, 1),
+      { SSID: '', ...open },
+      { SSID: this.accessPoint, ...open },
+    ];
+  }
+
+  cardRow() {
+    const nickname = `L7 ${this.serial.slice(-4)}`;
+    const row = lockRow({ model, nickname, state: { online: true, door: 1, batteryValue: 90 } });
+    return { ...row, sn: this.serial, bindTime: 0 };
+  }
+}

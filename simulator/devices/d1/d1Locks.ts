@@ -1,0 +1,5 @@
+import { perWorld } from '../../world/perWorld';
+import type { D1Lock } from './D1Lock';
+
+/** By their serials. */
+export const d1Locks = perWorld(() => new Map<string, D1Lock>());

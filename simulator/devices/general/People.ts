@@ -1,0 +1,117 @@
+import { createHash, randomBytes } from 'node:crypto';
+import type { Account } from '../../cloud/accounts/Account';
+import { Refusal } from '../../Refusal';
+import { nameIn } from '../lock/fields';
+import type { Lock } from '../lock/Lock';
+import { flags, type LockUser, user as newUser } from '../lock/people';
+
+/** Somebody's phone, by which he is a user of the lock. */
+export interface Phone {
+  readonly account: Account;
+  readonly user: LockUser;
+  /** 20 bytes that only the lock and this account know. */
+  readonly secret: Buffer;
+  /** The same under the account's key, when the app that added the phone has put it there. */
+  readonly sealed?: string;
+}
+
+export const digest = (password: string) => createHash('md5').update(password).digest('hex');
+
+/** Who uses a General lock from afar, and with which passwords. */
+export class People {
+  private phones: readonly Phone[] = [];
+  /** Those that were set from afar: the lock never learns the passwords themselves. */
+  private readonly digests = new Map<LockUser, string>();
+  /** Names that the lock has not taken over yet, as they travel. */
+  readonly newNames = new Map<LockUser, string>();
+
+  constructor(private readonly lock: Lock) {}
+
+  /** Somebody who has had the lock since before this world began is known by his name, or as he comes. */
+  phoneOf(account: Account): Phone {
+    const known = this.phones.find((phone) => phone.account === account);
+    if (known) return known;
+    const { users } = this.lock;
+    const user =
+      users.find(({ id, name }) => id !== 0 && nameIn(name) === account.nickName) ??
+      users.find((one) => one.id !== 0 && !this.phones.some((phone) => phone.user === one)) ??
+      this.addUser(account.nickName);
+    return this.addPhone(account, user, randomBytes(20));
+  }
+
+  find(userId: number | string): Phone | undefined {
+    return this.phones.find(({ account }) => account.userId === Number(userId));
+  }
+
+  addUser(name: string): LockUser {
+    const { users } = this.lock;
+    const user = newUser(Math.max(...users.map(({ id }) => id)) + 1, name);
+    this.lock.users = [...users, user];
+    return user;
+  }
+
+  addPhone(account: Account, user: LockUser, secret: Buffer, sealed?: string): Phone {
+    // Who comes first administers the lock.
+    if (this.phones.length === 0) user.flags |= flags.admin;
+    const phone = { account, user, secret, sealed };
+    this.phones = [...this.phones, phone];
+    return phone;
+  }
+
+  removePhone(phone: Phone) {
+    this.phones = this.phones.filter((one) => one !== phone);
+  }
+
+  isAdministrator(account: Account): boolean {
+    return !!(this.phoneOf(account).user.flags & flags.admin);
+  }
+
+  userWithId(id: number | string): LockUser {
+    const user = this.lock.user(Number(id));
+    if (!user) throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no user ${id}`);
+    return user;
+  }
+
+  /** What the app's list of users has beside what every lock tells. */
+  row(user: LockUser, account: Account) {
+    const own = this.phoneOf(account);
+    const phone = own.user === user ? own : this.phones.find((one) => one.user === user);
+    return {
+      phoneNumber: phone?.account.phoneNumber ?? '',
+      userId: phone?.account.userId ?? 0,
+      currentUser: phone === own,
+      ...this.renaming(user),
+    };
+  }
+
+  detail(user: LockUser) {
+    return { passwordEnabled: this.passwordOf(user) ? 1 : 0, ...this.renaming(user) };
+  }
+
+  private renaming(user: LockUser) {
+    const modNickname = this.newNames.get(user);
+    return { modNicknameStatus: modNickname ? 1 : 0, modNickname };
+  }
+
+  // Passwords, by their MD5 in hex
+
+  passwordOf(user: LockUser): string | undefined {
+    return this.digests.get(user) ?? (user.password && digest(user.password));
+  }
+
+  setPassword(user: LockUser, password: string | undefined) {
+    user.password = undefined;
+    if (password) this.digests.set(user, password);
+    else this.digests.delete(user);
+  }
+
+  /** What the temporary passwords of each phone are made from. */
+  get tempPasswordSecrets(): readonly (readonly unknown[])[] {
+    return this.phones.map(({ user, secret }) => [
+      this.lock.serial,
+      this.passwordOf(user) ?? '',
+      user.id,
+      secret.toString('base64'),
+    ]);
+  }
+}

@@ -1,0 +1,92 @@
+import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
+import type { LockUserDetail } from '@orsel/cloud/api/answers/locks';
+import { themes as constants } from '@orsel/foundation/constants/themes';
+import { sampleThemes } from '../../sample/themes';
+import type { LockUser } from '../lock/people';
+
+const { THEME_DOWNLOAD_STATE: state, THEME_TYPE } = constants;
+
+type Choice = Required<
+  Pick<
+    LockUserDetail,
+    | 'customEnabled'
+    | 'customEnabledStatus'
+    | 'themeSyncedStatus'
+    | 'themeId'
+    | 'themeIdSyncing'
+    | 'userThemeStatus'
+  >
+>;
+
+const onLock: readonly number[] = [
+  state.IS_SETTED,
+  state.REMOVE_FROM_LOCK,
+  state.DELETE_SETTED_THEME,
+];
+
+/** The pictures of a lock's screen, and who sees which. */
+export class Themes {
+  rows: readonly ThemeRow[] = sampleThemes;
+  /** What the lock answers to the next changes: 0 done, 103 too late, others are failures. */
+  result = 0;
+  readonly limits = { maxThemeCount: 8, maxUploadThemeCount: 5 };
+  private readonly choices = new Map<LockUser, Choice>();
+
+  private get usual(): number {
+    return this.rows.find(({ themeType }) => themeType === THEME_TYPE.DEFAULT_THEME)?.themeId ?? 0;
+  }
+
+  choiceOf(user: LockUser): Choice {
+    const choice = this.choices.get(user) ?? {
+      customEnabled: true,
+      customEnabledStatus: 0,
+      themeSyncedStatus: 0,
+      themeId: this.usual,
+      themeIdSyncing: 0,
+      userThemeStatus: THEME_TYPE.USER_THEME_STATUS.still,
+    };
+    this.choices.set(user, choice);
+    return choice;
+  }
+
+  find(themeId: number): ThemeRow | undefined {
+    return this.rows.find((theme) => theme.themeId === themeId);
+  }
+
+  get onLock(): readonly ThemeRow[] {
+    return this.rows.filter(({ themeDownload }) => onLock.includes(themeDownload));
+  }
+
+  mark(themeId: number, themeDownload: number) {
+    this.rows = this.rows.map((theme) =>
+      theme.themeId === themeId ? { ...theme, themeDownload } : theme,
+    );
+  }
+
+  add(theme: Pick<ThemeRow, 'themeName' | 'themeDesc' | 'themeUploadUid'>): ThemeRow {
+    const themeId = Math.max(...this.rows.map((row) => row.themeId)) + 1;
+    const row = {
+      ...theme,
+      themeId,
+      themeType: THEME_TYPE.PERSONAL_THEME_FROM_QUILLMARSH,
+      themeDownload: state.NOT_SET,
+      themeDeviceSort: themeId,
+      themeDefaultSort: themeId,
+    };
+    this.rows = [...this.rows, row];
+    return row;
+  }
+
+  /** Whoever sees it gets the lock's usual one. */
+  takeFromLock(themeId: number) {
+    this.mark(themeId, state.NOT_SET);
+    for (const choice of this.choices.values()) {
+      if (choice.themeId === themeId) choice.themeId = this.usual;
+    }
+  }
+
+  delete(themeId: number) {
+    this.takeFromLock(themeId);
+    this.rows = this.rows.filter((theme) => theme.themeId !== themeId);
+  }
+}

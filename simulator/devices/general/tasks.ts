@@ -1,0 +1,242 @@
+import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import { JPushType } from '@orsel/cloud/push/JPushType';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import type { FeatureData, LockParams, ManagementData } from '@orsel/generallock/types';
+import type { Account } from '../../cloud/accounts/Account';
+import { order, suspend, takeBack } from '../../cloud/locks/orders';
+import { nameField, nameIn } from '../lock/fields';
+import type { LockKey, LockUser } from '../lock/people';
+import type { GeneralLock, Task } from './GeneralLock';
+import { digest, type Phone } from './People';
+
+// What apps ask of a General lock. Each function gives the task that the cloud files.
+
+const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
+const good = 0;
+const wrongPassword = 446;
+
+/** Of the app user who asks, and what he has typed, as its MD5 in hex. */
+interface Authority {
+  readonly by: Phone;
+  readonly proof: string;
+}
+
+/** The lock takes its user's own password, and the administrator's where that is managed from afar. */
+function resultOf(home: GeneralLock, { by, proof }: Authority): number {
+  const own = home.people.passwordOf(by.user);
+  const admin = home.has('RemoteDualPwd') && digest(home.lock.adminPassword ?? '');
+  const isGood = proof ? proof === own || proof === admin : !own;
+  return isGood ? good : wrongPassword;
+}
+
+const management = (
+  by: Phone,
+  target: Partial<ManagementData>,
+  result: number,
+): ManagementData => ({
+  uid: by.account.userId,
+  userNickname: by.account.nickName,
+  handlerType: 0,
+  targetName: '',
+  ...target,
+  result,
+});
+
+const shown = (
+  { lock }: GeneralLock,
+  optType: number,
+  toUid: number | string,
+  toLocalUid: number | string,
+): PendingUserSetting => ({
+  optType,
+  toUid,
+  toLocalUid,
+  ctime: lock.world.clock.now(),
+  status: 0,
+});
+
+const masked = ({ countryCode, phoneNumber }: Account) =>
+  `+${countryCode} ${phoneNumber.replace(/(\d{3})\d{4}/, '$1****')}`;
+
+export interface AddedPhone {
+  readonly account: Account;
+  readonly name: string;
+  /** Nobody: he becomes a new user. */
+  readonly user: LockUser | undefined;
+  readonly secret: Buffer;
+  readonly sealed: string;
+}
+
+export function addPhone(home: GeneralLock, authority: Authority, added: AddedPhone): Task {
+  const { account, name, user, secret, sealed } = added;
+  const { phoneNumber, countryCode, userId } = account;
+  const optType = user ? setting.AddPhoneNumberToOriginalUser : setting.AddNewUser;
+  return {
+    kind: 'people',
+    shown: {
+      ...shown(home, optType, userId, user?.id ?? ''),
+      ...{ toNickname: name, phoneNumber, countryCode },
+    },
+    carryOut() {
+      const result = resultOf(home, authority);
+      if (result === good) {
+        home.people.addPhone(account, user ?? home.people.addUser(name), secret, sealed);
+        account.owns(home);
+      }
+      home.record(9, management(authority.by, { targetName: masked(account) }, result));
+      home.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER, '', {
+        extData: JSON.stringify({ result, phoneNumber }),
+      });
+    },
+  };
+}
+
+/** Without an authority the person gives up the lock himself. */
+export function removePhone(home: GeneralLock, phone: Phone, authority?: Authority): Task {
+  const { account, user } = phone;
+  const optType = setting.DeletePhoneNumberFromOriginalUser;
+  return {
+    kind: 'people',
+    shown: shown(home, optType, account.userId, user.id),
+    carryOut() {
+      const result = authority ? resultOf(home, authority) : good;
+      if (result === good) {
+        account.loses(home.lock.serial);
+        home.people.removePhone(phone);
+      }
+      const by = authority?.by ?? phone;
+      home.record(10, management(by, { targetName: masked(account) }, result));
+      const text = result === good ? 'A phone number was removed.' : 'The password was wrong.';
+      home.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_DEL_PHONE_NUMBER, text);
+    },
+  };
+}
+
+/** By the kind of operation: how the app shows it, and the type of its record. */
+const passwordChanges: Readonly<Record<number, readonly [optType: number, type: number]>> = {
+  [mop.RemoteAddPassword]: [setting.AddPasswordToOriginalUser, 11],
+  [mop.RemoteChangePassword]: [setting.ChangePasswordFromOriginalUser, 12],
+  [mop.RemoteDeletePassword]: [setting.DeletePasswordFromOriginalUser, 13],
+};
+
+/** `next`: none deletes the password. */
+export function changePassword(
+  home: GeneralLock,
+  kind: number,
+  authority: Authority,
+  next: string | undefined,
+): Task {
+  const { by } = authority;
+  const [optType = 0, recordType = 0] = passwordChanges[kind] ?? [];
+  return {
+    kind: 'people',
+    shown: shown(home, optType, by.account.userId, by.user.id),
+    carryOut() {
+      const result = resultOf(home, authority);
+      if (result === good) home.people.setPassword(by.user, next);
+      home.record(recordType, management(by, {}, result));
+      const text = result === good ? 'Your password was changed.' : 'The password was wrong.';
+      home.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_MANAGER_PERSONAL_DEVICE_PWD, text);
+    },
+  };
+}
+
+/** By the kind of operation: the types of its record and of its push. */
+const suspensions: Readonly<Record<number, readonly [record: number, push: number]>> = {
+  [mop.RemoteDisableUser]: [5, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_USER],
+  [mop.RemoteEnableUser]: [6, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_USER],
+  [mop.RemoteDisableKey]: [7, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_KEY],
+  [mop.RemoteEnableKey]: [8, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_KEY],
+};
+
+/** Switches a user or one of his keys off or on. */
+export function suspendOrResume(
+  home: GeneralLock,
+  kind: number,
+  authority: Authority,
+  subject: LockUser | LockKey,
+): Task {
+  const { lock } = home;
+  const enable = kind === mop.RemoteEnableUser || kind === mop.RemoteEnableKey;
+  const [recordType = 0, pushType = 0] = suspensions[kind] ?? [];
+  const owner = 'user' in subject ? lock.user(subject.user) : subject;
+  order(lock, { subject, enable, operatorId: authority.by.account.userId });
+  return {
+    carryOut() {
+      const result = resultOf(home, authority);
+      takeBack(lock, subject);
+      if (result === good) suspend(subject, !enable);
+      const target = {
+        targetName: nameIn(subject.name),
+        tgtOwnerName: owner && nameIn(owner.name),
+      };
+      home.record(recordType, management(authority.by, target, result));
+      const done = enable ? 'can open the door again' : "can't open the door any more";
+      const text = `${target.targetName} ${done}.`;
+      home.push(pushType, result === good ? text : 'The password was wrong.');
+    },
+    lapse: () => takeBack(lock, subject),
+  };
+}
+
+/** `name` is in GBK. */
+export function rename(home: GeneralLock, user: LockUser, name: Buffer): Task {
+  const { newNames } = home.people;
+  const travelling = name.toString('hex').toUpperCase();
+  newNames.set(user, travelling);
+  const settle = () => {
+    if (newNames.get(user) === travelling) newNames.delete(user);
+  };
+  return {
+    carryOut() {
+      settle();
+      user.name = nameField(nameIn(name));
+      home.record(18, { optType: 4, localUid: user.id });
+      home.push(JPushType.JPUSH_LOCK_UPDATE_USER_NAME, { deviceId: home.deviceId });
+    },
+    lapse: settle,
+  };
+}
+
+export function changeSetting(
+  home: GeneralLock,
+  by: Phone,
+  { optType, setVal }: { readonly optType: number; readonly setVal: string },
+): Task {
+  const change = (value: { status?: string; tmpStatus?: string }) => {
+    home.settings = home.settings.map((one) =>
+      one.optType === optType ? { ...one, ...value } : one,
+    );
+  };
+  const before = home.settings.find((one) => one.optType === optType)?.status;
+  change({ tmpStatus: setVal });
+  return {
+    kind: 'setting',
+    carryOut() {
+      change({ status: setVal });
+      const { userId: uid, nickName: uidNickname } = by.account;
+      home.record(14, { initiatorType: 1, uid, uidNickname, optType, setVal, result: good });
+      home.push(JPushType.JPUSH_LOCK_RECORD);
+    },
+    lapse: () => change({ tmpStatus: before }),
+  };
+}
+
+/** The switches of which the lock keeps a record. */
+const recorded = ['m_lock', 'm_arm', 'm_child', 'm_care'] as const;
+
+/** The lock takes over all that the app's side says. */
+export function takeOverParams(home: GeneralLock, { u_time, ...asked }: LockParams): Task {
+  return {
+    carryOut() {
+      const { lock: before } = home.params;
+      home.params.lock = { ...before, ...asked, u_time: home.lock.world.clock.now() };
+      for (const type of recorded) {
+        const val = asked[type];
+        if (val === undefined || val === before[type]) continue;
+        home.record(17, { type, val, initiatorType: 1, submitType: 0 } satisfies FeatureData);
+      }
+      home.push(JPushType.JPUSH_LOCK_RECORD);
+    },
+  };
+}

@@ -1,0 +1,96 @@
+import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
+import { JPushType } from '@orsel/cloud/push/JPushType';
+import { themes } from '@orsel/foundation/constants/themes';
+import type { ThemeData } from '@orsel/generallock/types';
+import type { Account } from '../../cloud/accounts/Account';
+import { nameIn } from '../lock/fields';
+import type { LockUser } from '../lock/people';
+import type { GeneralLock, Task } from './GeneralLock';
+
+// What apps ask of a General lock about its themes. Each function gives the task that the cloud files;
+// one that was taken back meanwhile finds nothing left to do.
+
+const { THEME_DOWNLOAD_STATE: state, THEME_OPERATE_RECORD_TYPE: operation } = themes;
+const THEME_RECORD = 16;
+
+interface Change {
+  readonly optType: number;
+  readonly by: Account;
+  readonly user?: LockUser;
+  readonly theme?: ThemeRow;
+}
+
+/** The lock tells how it went; `apply` runs when it could do it. */
+function settle(home: GeneralLock, { optType, by, user, theme }: Change, apply: () => void) {
+  const { result } = home.themes;
+  if (result === 0) apply();
+  const targetUserName = user && nameIn(user.name);
+  const targetThemeName = theme?.themeName;
+  const told = { optType, targetUserName, targetThemeName, result } satisfies ThemeData;
+  home.record(THEME_RECORD, { uid: by.userId, userNickname: by.nickName, ...told });
+  home.push(JPushType.JPUSH_GENERAL_LOCK_THEME_OPERATE_RESULT, {
+    ...told,
+    targetUid: user?.id,
+    targetThemeId: theme?.themeId,
+  });
+}
+
+export function switchTheme(home: GeneralLock, by: Account, user: LockUser, on: boolean): Task {
+  const choice = home.themes.choiceOf(user);
+  const status = on ? 1 : 2;
+  choice.customEnabledStatus = status;
+  if (on) choice.themeIdSyncing = choice.themeId;
+  const optType = on ? operation.ENABLE_USER_THEME : operation.DISABLE_USER_THEME;
+  return {
+    carryOut() {
+      if (choice.customEnabledStatus !== status) return;
+      choice.customEnabledStatus = 0;
+      settle(home, { optType, by, user }, () => {
+        choice.customEnabled = on;
+      });
+    },
+  };
+}
+
+/** The theme may still be changed for another one. */
+export function setTheme(home: GeneralLock, by: Account, user: LockUser, themeId: number): Task {
+  const choice = home.themes.choiceOf(user);
+  choice.themeSyncedStatus = 1;
+  choice.themeIdSyncing = themeId;
+  return {
+    carryOut() {
+      const theme = home.themes.find(choice.themeIdSyncing);
+      choice.themeSyncedStatus = 0;
+      settle(home, { optType: operation.SET_USER_THEME, by, user, theme }, () => {
+        choice.themeId = choice.themeIdSyncing;
+        home.themes.mark(choice.themeId, state.IS_SETTED);
+      });
+    },
+  };
+}
+
+/** Off the lock, or out of its library too. */
+export function discard(home: GeneralLock, by: Account, theme: ThemeRow, isDeleted: boolean): Task {
+  const { themeId, themeDownload: before } = theme;
+  const isOnLock = before === state.IS_SETTED;
+  const deletion = isOnLock ? state.DELETE_SETTED_THEME : state.DELETE_UNSETTED_THEME;
+  const marked = isDeleted ? deletion : state.REMOVE_FROM_LOCK;
+  home.themes.mark(themeId, marked);
+  const optType = isDeleted ? operation.DELETE_THEME : operation.REMOVE_THEME_FROM_LOCK;
+  return {
+    carryOut() {
+      if (home.themes.find(themeId)?.themeDownload !== marked) return;
+      home.themes.mark(themeId, before);
+      settle(home, { optType, by, theme }, () => {
+        if (isDeleted) home.themes.delete(themeId);
+        else home.themes.takeFromLock(themeId);
+      });
+    },
+  };
+}
+
+/** The theme is as it was before. */
+export function keep(home: GeneralLock, { themeId, themeDownload }: ThemeRow) {
+  const wasOnLock = themeDownload !== state.DELETE_UNSETTED_THEME;
+  home.themes.mark(themeId, wasOnLock ? state.IS_SETTED : state.NOT_SET);
+}

@@ -1,0 +1,94 @@
+import { type AddressInfo, createServer, type Server, type Socket } from 'node:net';
+import { hotspotBeginning, lockModels } from '../../sample/lockModels';
+import { joined, u16 } from './fields';
+import { hear } from './hear';
+import type { Lock } from './Lock';
+import type { LockLink } from './LockLink';
+
+const address = '192.168.43.1:36501';
+const start = Buffer.of(0xa5, 0x5a);
+const headerLength = 6;
+
+export const hasHotspot = ({ model }: Lock) =>
+  lockModels.some((one) => one.model === model && one.road === 'TLKeyboardSoftAP');
+
+/** The lock's own Wi-Fi network, on which it listens for one phone. */
+export class Hotspot {
+  channel = 6;
+  private moves = 0;
+  private close: () => void;
+  private port: Promise<number> | undefined;
+
+  constructor(private readonly lock: Lock) {
+    this.close = this.open();
+  }
+
+  /** One radio serves both networks: the hotspot follows the other one, under a new name. */
+  follow(channel: number) {
+    this.close();
+    this.channel = channel;
+    this.moves += 1;
+    this.close = this.open();
+  }
+
+  private open() {
+    const { world, model, serial } = this.lock;
+    const name = `${hotspotBeginning(model)}${serial.slice(-4)}_AP`;
+    return world.wifi.open({
+      ssid: this.moves === 0 ? name : `${name}_${this.moves}`,
+      password: '',
+      rssi: -40,
+      channel: this.channel,
+      device: {
+        listening: (asked) => {
+          if (asked !== address) return undefined;
+          this.port ??= this.listen();
+          return this.port;
+        },
+      },
+    });
+  }
+
+  private async listen(): Promise<number> {
+    const server = createServer((socket) => this.serve(socket));
+    this.lock.world.whenItEnds(() => server.close());
+    await new Promise<void>((ready) => server.listen(0, 'localhost', ready));
+    return portOf(server);
+  }
+
+  private serve(socket: Socket) {
+    const link: LockLink = {
+      send: (command, payload) =>
+        socket.write(joined(start, u16(command), u16(payload.length), payload)),
+      close: (broken) => (broken ? socket.resetAndDestroy() : socket.end()),
+    };
+    this.lock.connect(link);
+    let received = Buffer.alloc(0);
+    socket.on('data', (bytes) => {
+      received = Buffer.concat([received, bytes]);
+      for (let length = frameLength(received); length; length = frameLength(received)) {
+        hear(this.lock, received.readUInt16LE(2), received.subarray(headerLength, length));
+        received = received.subarray(length);
+      }
+      if (!beginsFrame(received)) {
+        this.lock.world.events.add({ kind: 'trouble', title: 'The lock is sent no frames' });
+        socket.destroy();
+      }
+    });
+    socket.on('error', () => socket.destroy());
+    socket.on('close', () => this.lock.disconnect(link));
+  }
+}
+
+const portOf = (server: Server) => (server.address() as AddressInfo).port;
+
+/** As far as the bytes go. */
+const beginsFrame = (received: Buffer) =>
+  start.subarray(0, received.length).equals(received.subarray(0, start.length));
+
+/** Of the first frame, once it is there as a whole. */
+function frameLength(received: Buffer): number | undefined {
+  if (received.length < headerLength || !beginsFrame(received)) return undefined;
+  const length = headerLength + received.readUInt16LE(4);
+  return length <= received.length ? length : undefined;
+}

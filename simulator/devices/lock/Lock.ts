@@ -1,0 +1,194 @@
+import { randomBytes } from 'node:crypto';
+import type { UnlockRecord } from '@orsel/cloud/api/answers/locks';
+import type { OwnedDevice } from '../../cloud/accounts/Account';
+import { lockRow } from '../../sample/devices';
+import { lockModels } from '../../sample/lockModels';
+import { unlockRecords } from '../../sample/unlockRecords';
+import type { WifiNetwork } from '../../wifi/Wifi';
+import type { World } from '../../world/World';
+import { joined } from './fields';
+import type { LockLink } from './LockLink';
+import { LockLog } from './LockLog';
+import { key, type LockKey, type LockUser, user } from './people';
+import type { Tricks } from './Tricks';
+
+export interface LockOptions {
+  /** As the catalogue writes it. */
+  readonly model?: string;
+  /** 16 hex digits. */
+  readonly serial?: string;
+  /** Fresh from the shop: no management password, no users. */
+  readonly isNew?: boolean;
+  /** The phone was made a key of it long ago. */
+  readonly knowsPhone?: boolean;
+}
+
+interface Hotspot {
+  readonly channel: number;
+  /** One radio serves both networks: the hotspot follows the other, under a new name. */
+  follow(channel: number): void;
+}
+
+export const factorySettings = () => ({
+  sound: true,
+  wifi: true,
+  remote: true,
+  closeCheck: false,
+  upload: true,
+  antiPry: false,
+});
+
+type Version = readonly [major: number, minor: number, build: number];
+
+/** Adding a key. */
+export interface Task {
+  readonly id: number;
+  /** The phone has answered. */
+  next(answer: Buffer): void;
+}
+
+/**
+ * A lock with a keypad, as the phone meets it at the door. It takes commands in bytes and answers in
+ * bytes, over Bluetooth or on its own hotspot, and reads them in its own way, so that lock and app
+ * check each other.
+ */
+export class Lock implements OwnedDevice {
+  readonly model: string;
+  readonly serial: string;
+  readonly structure: string;
+
+  adminPassword: string | undefined;
+  users: readonly LockUser[] = [user(0, 'User')];
+  keys: readonly LockKey[] = [];
+  readonly log: LockLog;
+  /** What its cloud has of that: how the door was opened, newest first. */
+  unlocks: readonly UnlockRecord[] = [];
+  /** Nobody knows until it is used. */
+  isOpen: boolean | undefined;
+
+  battery = 82;
+  /** Hours east of UTC, and by how much the clock is wrong. */
+  time = { zone: 8, offset: 0 };
+  settings = factorySettings();
+  volume = 2;
+  /** Password, finger, card, phone and backup phone, a bit each. */
+  unlockModes = 0b01111;
+  firmware: Version = [1, 26, 4210];
+  newFirmware: Version | undefined;
+
+  /** The home network that the lock uses. */
+  network: WifiNetwork | undefined;
+  /** How joining it went: 0 is good, 1 still under way, 100 not found, 101 refused. */
+  networkResult = 0;
+  /** Its own network, for the models that are managed on it. */
+  hotspot: Hotspot | undefined;
+
+  tricks: Tricks = {};
+  /** The management password was right: the phone may do what it likes until the link ends. */
+  verified = false;
+  /** The phone's certificate id, once it has told it. */
+  phoneKey = '';
+  task: Task | undefined;
+  private link: LockLink | undefined;
+  private knowsPhone: boolean;
+
+  constructor(
+    readonly world: World,
+    { model = 'F8C', serial, isNew = false, knowsPhone = false }: LockOptions = {},
+  ) {
+    const about = lockModels.find((one) => one.model === model);
+    if (!about) throw new Error(`No lock model "${model}"`);
+    this.model = model;
+    this.structure = about.structure;
+    const random = randomBytes(8).toString('hex').toUpperCase();
+    this.serial = serial ?? (about.serialPrefix + random).slice(0, 16);
+    this.log = new LockLog(world.clock);
+    this.knowsPhone = knowsPhone;
+    if (!isNew) this.moveIn();
+  }
+
+  /** What a lock looks like where people have lived for a while. */
+  private moveIn() {
+    this.adminPassword = '135790';
+    this.unlocks = unlockRecords(this.world.clock.now());
+    this.network = this.world.wifi.joined;
+    const finger = key('finger', 'Thumb', 1);
+    this.users = [...this.users, user(1, 'Robin', '246810'), user(2, '小美')];
+    this.keys = [finger, key('fob', 'Key ring', 1)];
+    for (let hours = 50; hours > 0; hours -= 2) {
+      this.log.add('FINGER_UNLOCK_EVENT', 1, finger, hours);
+    }
+  }
+
+  /** A new major number makes an upgrade; the rest are updates. */
+  get isUpgradeReady(): boolean {
+    return this.newFirmware !== undefined && this.newFirmware[0] > this.firmware[0];
+  }
+
+  get isConnected(): boolean {
+    return this.link !== undefined;
+  }
+
+  /** Over Bluetooth, where the phone answers some questions without its app. */
+  get overBluetooth(): boolean {
+    return this.link?.phoneKey !== undefined;
+  }
+
+  connect(link: LockLink) {
+    this.link?.close();
+    this.link = link;
+    this.verified = false;
+    this.task = undefined;
+    this.phoneKey = '';
+    if (link.phoneKey) this.meetPhone(link.phoneKey);
+  }
+
+  /** The phone has told who it is. */
+  meetPhone(id: string) {
+    this.phoneKey = id;
+    if (!this.knowsPhone) return;
+    this.knowsPhone = false;
+    this.keys = [...this.keys, { ...key('androidPhone', '手机', 1), id }];
+  }
+
+  /** The phone has gone. */
+  disconnect(link: LockLink) {
+    if (this.link === link) this.link = undefined;
+  }
+
+  /** Ends the link from this side. */
+  hangUp(broken = false) {
+    const { link } = this;
+    this.link = undefined;
+    link?.close(broken);
+  }
+
+  say(command: number, ...fields: (number | Uint8Array)[]) {
+    this.link?.send(command, joined(...fields));
+  }
+
+  /** Does something in a while, if the phone is still there. */
+  soon(delay: number, work: () => void) {
+    const { link } = this;
+    this.world.clock.after(delay, () => {
+      if (this.link === link) work();
+    });
+  }
+
+  user(id: number): LockUser | undefined {
+    return this.users.find((one) => one.id === id);
+  }
+
+  /** How its owners' accounts show it. */
+  cardRow() {
+    const nickname = `${this.model} ${this.serial.slice(-4)}`;
+    const state = {
+      online: true,
+      door: 1,
+      batteryValue: this.battery,
+      firmwareVersion: this.firmware.join('.'),
+      fwReadyVersion: this.newFirmware?.join('.'),
+    };
+    return { ...lockRow({ model: this.model, nickname, state }), sn: this.serial, bindTime: 0 };
+  }
+}

@@ -1,0 +1,41 @@
+import { records } from '@orsel/foundation/constants/records';
+import type { Clock } from '../../world/Clock';
+import { clockField, idField, joined, nameField } from './fields';
+import type { LockKey } from './people';
+
+const events = records.P1_UNLOCK_KEY_TYPE;
+const hour = 3_600_000;
+const kept = 500;
+const recordLength = 60;
+
+/** The lock's own log. It runs in UTC. */
+export class LockLog {
+  /** Newest first. */
+  private entries: readonly Buffer[] = [];
+
+  constructor(private readonly clock: Clock) {}
+
+  get count(): number {
+    return this.entries.length;
+  }
+
+  add(event: keyof typeof events, user: number, key?: Pick<LockKey, 'id' | 'name'>, hoursAgo = 0) {
+    const record = joined(
+      events[event],
+      user,
+      clockField(this.clock.now() - hoursAgo * hour),
+      key ? idField(key.id) : Buffer.alloc(8),
+      key?.name ?? nameField(''),
+    );
+    const entry = Buffer.concat([record, Buffer.alloc(recordLength)]).subarray(0, recordLength);
+    this.entries = [entry, ...this.entries].slice(0, kept);
+  }
+
+  read(start: number, count: number): readonly Buffer[] {
+    return this.entries.slice(start, start + count);
+  }
+
+  clear() {
+    this.entries = [];
+  }
+}

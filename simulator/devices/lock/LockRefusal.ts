@@ -1,0 +1,10 @@
+import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
+
+export class LockRefusal extends Error {
+  readonly code: number;
+
+  constructor(readonly reason: keyof typeof BleErrorCode) {
+    super(reason);
+    this.code = BleErrorCode[reason];
+  }
+}

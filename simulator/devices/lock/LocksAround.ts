@@ -1,0 +1,48 @@
+import { perWorld } from '../../world/perWorld';
+import type { World } from '../../world/World';
+import { idField } from './fields';
+import { Hotspot, hasHotspot } from './Hotspot';
+import { Lock, type LockOptions } from './Lock';
+
+/** The locks of a world. The person with the phone stands at one of them. */
+export class LocksAround {
+  atHand: Lock | undefined;
+  all: readonly Lock[] = [];
+
+  constructor(private readonly world: World) {}
+
+  /** A new lock is at hand at once. */
+  add(options?: LockOptions): Lock {
+    this.atHand = this.put(options);
+    return this.atHand;
+  }
+
+  /** For the cloud, which knows locks at which nobody has stood yet. */
+  known(serial: string, model?: string): Lock {
+    return this.ofSerial(serial) ?? this.put({ serial, model });
+  }
+
+  ofModel(model: string): Lock | undefined {
+    return this.all.find((lock) => lock.model === model);
+  }
+
+  ofSerial(serial: string): Lock | undefined {
+    return this.all.find((lock) => lock.serial === serial.toUpperCase());
+  }
+
+  /** The phone may call a lock by the first six bytes of its serial, as they travel. */
+  called(lockId: string): Lock | undefined {
+    const fits = ({ serial }: Lock) =>
+      idField(serial).toString('hex').startsWith(lockId.toLowerCase());
+    return lockId === '' ? this.atHand : this.all.find(fits);
+  }
+
+  private put(options?: LockOptions): Lock {
+    const lock = new Lock(this.world, options);
+    if (hasHotspot(lock)) lock.hotspot = new Hotspot(lock);
+    this.all = [...this.all, lock];
+    return lock;
+  }
+}
+
+export const locksAround = perWorld((world) => new LocksAround(world));

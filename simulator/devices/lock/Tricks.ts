@@ -1,0 +1,21 @@
+import type { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
+
+/** What a person or a test has the lock do out of the ordinary. */
+export interface Tricks {
+  /** Refuses the next command. */
+  refuse?: keyof typeof BleErrorCode;
+  /** Answers nothing. */
+  silent?: boolean;
+  /** Another phone is being served. */
+  busy?: boolean;
+  /** How joining a network ends: 1 still connecting, 100 not found, 101 refused. */
+  joining?: number;
+  /** How adding a key ends; 0 is good. */
+  enrolment?: number;
+  /** How binding a phone ends; 0 is good. */
+  bond?: number;
+  /** Asks for the certificate in the older, shorter form. */
+  oldRequest?: boolean;
+  /** Doesn't tell its volume. */
+  noVolume?: boolean;
+}

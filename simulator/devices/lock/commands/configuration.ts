@@ -1,0 +1,51 @@
+import { clockField, idField, u16, zoneField } from '../fields';
+import type { Lock } from '../Lock';
+
+export const hour = 3_600_000;
+
+/** What the lock's display shows. */
+export const clockOf = ({ world, time }: Lock) =>
+  clockField(world.clock.now() + time.offset + time.zone * hour);
+
+const bit = (on: boolean, place: number) => (on ? 2 ** place : 0);
+
+function settingsOf({ settings, adminPassword }: Lock): Buffer {
+  const { sound, wifi, remote, closeCheck, upload, antiPry } = settings;
+  return u16(
+    bit(sound, 0) +
+      bit(wifi, 1) +
+      bit(remote, 2) +
+      bit(closeCheck, 3) +
+      bit(upload, 9) +
+      bit(adminPassword !== undefined, 11) +
+      bit(antiPry, 14),
+  );
+}
+
+/** The answer to the first question of every phone, each field at its fixed place. */
+export function configuration(lock: Lock): Buffer {
+  const answer = Buffer.alloc(lock.tricks.noVolume ? 144 : 145);
+  const put = (place: number, field: Uint8Array) => answer.set(field, place);
+  const putVersion = (place: number, [major, minor, build]: Lock['firmware']) => {
+    put(place, Buffer.of(major, minor));
+    answer.writeUInt32LE(build, place + 2);
+  };
+
+  put(2, clockOf(lock));
+  answer[14] = lock.battery;
+  put(16, idField(lock.serial));
+  putVersion(24, lock.firmware);
+  if (lock.newFirmware) answer[30] = lock.isUpgradeReady ? 0x40 : 1;
+  putVersion(31, lock.newFirmware ?? [0, 0, 0]);
+  answer[37] = zoneField(lock.time.zone);
+  put(40, settingsOf(lock));
+  answer[42] = lock.unlockModes;
+
+  const name = Buffer.from(lock.network?.ssid ?? '');
+  const password = Buffer.from(lock.network?.password ?? '');
+  put(43, Buffer.of(password.length > 0 ? 2 : 0, name.length, password.length));
+  put(46, name);
+  put(46 + name.length, password);
+  if (!lock.tricks.noVolume) answer[144] = lock.volume;
+  return answer;
+}

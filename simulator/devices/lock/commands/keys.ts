@@ -1,0 +1,66 @@
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { idField, idIn } from '../fields';
+import { flags, idBeginnings, isPhone, type LockKey } from '../people';
+import { type Commands, expectLength, found, good } from './Commands';
+
+const isFinger = ({ id }: LockKey) => id.startsWith(idBeginnings.finger);
+
+/** The classes by which the phone asks for keys. */
+const classes: Readonly<Record<number, (key: LockKey) => boolean>> = {
+  2: isFinger,
+  3: isPhone,
+  4: (key) => !isFinger(key) && !isPhone(key),
+};
+
+export const keyRecord = ({ id, flags, name, user, rssi }: LockKey) =>
+  Buffer.of(...idField(id), flags, ...name, user, rssi);
+
+export const readKey = (record: Buffer): LockKey => ({
+  id: idIn(record.subarray(0, 8)),
+  flags: record[8] ?? 0,
+  name: record.subarray(9, 25),
+  user: record[25] ?? 0,
+  rssi: record[26] ?? 0,
+});
+
+/** How the log names what happens to a key. */
+export function keyEvent(key: LockKey, what: 'ADD' | 'DELETE' | 'ENABLE' | 'DISABLE') {
+  if (isPhone(key)) return `EVENT_PHONE_${what}` as const;
+  if (!isFinger(key)) return `EVENT_CARD_${what}` as const;
+  return what === 'DELETE' ? 'EVENT_FPM_DELETE' : 'EVENT_FPM_ADD';
+}
+
+export const keys: Commands = {
+  [ble.BLE_P_CMD_KEY_LIST_REQ](lock, payload) {
+    const owner = payload.at(-1);
+    const wanted = [...payload.subarray(0, -1)].map((one) => classes[one]);
+    const own = lock.keys.filter((key) => key.user === owner);
+    return good(...own.filter((key) => wanted.some((fits) => fits?.(key))).map(keyRecord));
+  },
+
+  [ble.BLE_P_CMD_KEY_EDIT_REQ](lock, payload) {
+    expectLength(payload, 27);
+    const changed = readKey(payload);
+    const key = found(
+      lock.keys.find(({ id }) => id === changed.id),
+      'BLE_ERR_BIZ_KEY_NOT_EXISTS',
+    );
+    const forbidden = changed.flags & flags.forbidden;
+    if (forbidden !== (key.flags & flags.forbidden)) {
+      lock.log.add(keyEvent(key, forbidden ? 'DISABLE' : 'ENABLE'), key.user, key);
+    }
+    Object.assign(key, changed);
+    return good();
+  },
+
+  [ble.BLE_P_CMD_KEY_DELETE_REQ](lock, payload) {
+    expectLength(payload, 8);
+    const key = found(
+      lock.keys.find(({ id }) => id === idIn(payload)),
+      'BLE_ERR_BIZ_KEY_NOT_EXISTS',
+    );
+    lock.keys = lock.keys.filter((one) => one !== key);
+    lock.log.add(keyEvent(key, 'DELETE'), key.user, key);
+    return good();
+  },
+};

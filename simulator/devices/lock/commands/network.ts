@@ -1,0 +1,55 @@
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { joined, u16, zoneField, zoneIn } from '../fields';
+import type { Lock } from '../Lock';
+import { type Commands, expectLength, good } from './Commands';
+import { clockOf } from './configuration';
+
+const notFound = 100;
+const refused = 101;
+
+/** Command 21 for the network: kind, the lengths of name and password, then both. */
+export function joinNetwork(lock: Lock, setting: Buffer): Buffer | undefined {
+  const [, nameLength = 0, passwordLength = 0] = setting;
+  expectLength(setting, 3 + nameLength + passwordLength);
+  const name = setting.toString('utf8', 3, 3 + nameLength);
+  const password = setting.toString('utf8', 3 + nameLength);
+  const network = lock.world.wifi.ordinary.find(({ ssid }) => ssid === name);
+  const result = !network ? notFound : network.password === password ? 0 : refused;
+  lock.networkResult = lock.tricks.joining ?? result;
+  if (lock.networkResult === 0) lock.network = network;
+
+  const hotspot = lock.overBluetooth ? undefined : lock.hotspot;
+  if (network && hotspot && network.channel !== hotspot.channel) {
+    lock.say(ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
+    lock.soon(200, () => {
+      lock.hangUp();
+      hotspot.follow(network.channel);
+    });
+    return undefined;
+  }
+  return networkAnswer(lock);
+}
+
+const networkAnswer = ({ networkResult }: Lock) =>
+  joined(u16(networkResult), ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING);
+
+export const network: Commands = {
+  [ble.BLE_P_CMD_HOTSPOT_LIST_REQ](lock) {
+    const networks = lock.world.wifi.ordinary.map(({ ssid, password, rssi }) => {
+      const name = Buffer.from(ssid);
+      return joined(Buffer.from(Int8Array.of(rssi)), password ? 2 : 0, name.length, name);
+    });
+    return good(networks.length, 0, 0, ...networks);
+  },
+
+  [ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_REQ]: networkAnswer,
+
+  /** Takes the time from the network, for the zone that the phone names. */
+  [ble.BLE_P_CMD_SNTP_REQ](lock, payload) {
+    expectLength(payload, 1);
+    if (!lock.settings.wifi || !lock.network) return u16(notFound);
+    if (lock.networkResult !== 0) return u16(lock.networkResult);
+    lock.time = { zone: zoneIn(payload[0] ?? 0), offset: 0 };
+    return good(zoneField(lock.time.zone), clockOf(lock));
+  },
+};

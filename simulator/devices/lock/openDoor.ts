@@ -1,0 +1,41 @@
+import type { UnlockRecord } from '@orsel/cloud/api/answers/locks';
+import { records } from '@orsel/foundation/constants/records';
+import { nameIn } from './fields';
+import type { Lock } from './Lock';
+import type { LockKey } from './people';
+
+const { UNLOCK_KEY_TYPE: key } = records;
+
+/** How the lock notes it for itself, and what its cloud calls the same. */
+const ways = {
+  FINGER_UNLOCK_EVENT: key.FINGER_KEY,
+  PASSWORD_UNLOCK_EVENT: key.PWD_KEY,
+  TEMP_CODE_UNLOCK_EVENT: key.PWD_KEY,
+  PHONE_UNLOCK_EVENT: key.ANDROID_BLE_KEY,
+  REMOTE_UNLOCK_EVENT: key.REMOTE_UNLOCK,
+};
+
+/** The lock locks itself again. */
+export const openFor = 5000;
+
+export function openDoor(lock: Lock, way: keyof typeof ways, userId: number, opener?: LockKey) {
+  const { clock } = lock.world;
+  const user = lock.user(userId);
+  const [last] = lock.unlocks;
+  const record: UnlockRecord = {
+    logId: Math.max(last?.logId ?? 0, 1000) + 1,
+    time: clock.now(),
+    keyType: ways[way],
+    operationType: 0,
+    userId,
+    keyDisplayName: user ? nameIn(user.name) : '',
+    // The person with the phone is the one who looks.
+    currentUser: way === 'PHONE_UNLOCK_EVENT',
+  };
+  lock.log.add(way, userId, opener);
+  lock.unlocks = [record, ...lock.unlocks];
+  lock.isOpen = true;
+  clock.after(openFor, () => {
+    lock.isOpen = false;
+  });
+}

@@ -1,0 +1,63 @@
+import { randomBytes } from 'node:crypto';
+import { nameField } from './fields';
+
+/** Flags of a user or a key. */
+export const flags = { admin: 1, timered: 2, forbidden: 4, notUploaded: 8, loss: 8 };
+
+/** How people may open a lock; cards, phones and backup phones have the next bits. */
+export const unlockModes = { password: 1, finger: 2 };
+
+export interface LockUser {
+  readonly id: number;
+  role: number;
+  flags: number;
+  /** GBK, 16 bytes. */
+  name: Buffer;
+  password?: string;
+}
+
+export interface LockKey {
+  /** 16 hex digits, of which the first four tell the kind of key. */
+  readonly id: string;
+  flags: number;
+  name: Buffer;
+  user: number;
+  rssi: number;
+}
+
+/** What the ids of the kinds of key begin with. */
+export const idBeginnings = {
+  fob: '010F',
+  wallet: '1105',
+  ic: '2100',
+  vCard: '7135',
+  finger: 'F0F0',
+  iPhone: '060F',
+  androidPhone: '030F',
+};
+
+export const newKeyId = (kind: keyof typeof idBeginnings) =>
+  idBeginnings[kind] + randomBytes(6).toString('hex').toUpperCase();
+
+/** A suspended user or key opens nothing. */
+export const isSuspended = (one: LockUser | LockKey | undefined) =>
+  !one || (one.flags & flags.forbidden) !== 0;
+
+export const isPhone = ({ id }: LockKey) =>
+  id.startsWith(idBeginnings.iPhone) || id.startsWith(idBeginnings.androidPhone);
+
+export const user = (id: number, name: string, password?: string): LockUser => ({
+  id,
+  role: 0,
+  flags: 0,
+  name: nameField(name),
+  password,
+});
+
+export const key = (kind: keyof typeof idBeginnings, name: string, owner: number): LockKey => ({
+  id: newKeyId(kind),
+  flags: 0,
+  name: nameField(name),
+  user: owner,
+  rssi: 0,
+});

@@ -1,0 +1,30 @@
+import { takeTempPassword } from '../../keys/tempPassword';
+import { openToPassword } from '../general/atDoor';
+import { ifGeneral } from '../general/generalLocks';
+import { digest } from '../general/People';
+import { hour } from './commands/configuration';
+import type { Lock } from './Lock';
+import { openDoor } from './openDoor';
+import { isSuspended, type LockUser, unlockModes } from './people';
+
+const temporary = 255;
+
+/** Somebody types a password on the keypad. Tells whether the lock opens. */
+export function typePassword(lock: Lock, typed: string): boolean {
+  const { world, serial, adminPassword, time } = lock;
+  const wallTime = world.clock.now() + time.zone * hour + time.offset;
+  const home = ifGeneral(lock);
+  const takesPasswords = (lock.unlockModes & unlockModes.password) !== 0;
+  const isOwn = (one: LockUser) =>
+    home ? home.people.passwordOf(one) === digest(typed) : one.password === typed;
+  const user = lock.users.find((one) => takesPasswords && isOwn(one) && !isSuspended(one));
+  const secrets = home?.people.tempPasswordSecrets ?? [[serial, adminPassword, false]];
+  const opens =
+    user !== undefined || secrets.some((secret) => takeTempPassword(lock, secret, typed, wallTime));
+  if (home && opens) openToPassword(home, user);
+  if (user) openDoor(lock, 'PASSWORD_UNLOCK_EVENT', user.id);
+  else if (opens) openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', temporary);
+  const title = `The ${lock.model} lock ${opens ? 'opens' : 'refuses the password'}`;
+  world.events.add({ kind: 'world', title });
+  return opens;
+}

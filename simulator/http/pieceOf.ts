@@ -1,0 +1,18 @@
+import type { NetAnswer } from '../net/Site';
+
+/** What the request's "range" asks for. A player that can't have pieces of a film can't wind it back. */
+export function pieceOf(answer: NetAnswer, range = ''): NetAnswer {
+  const { status, headers, body } = answer;
+  const [, start = '', end = ''] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
+  if (!start || status !== 200 || !(body instanceof Uint8Array)) return answer;
+  const first = Number(start);
+  const last = Math.min(end ? Number(end) : Number.POSITIVE_INFINITY, body.length - 1);
+  if (first > last) {
+    return { status: 416, headers: { 'content-range': `bytes */${body.length}` } };
+  }
+  return {
+    status: 206,
+    headers: { ...headers, 'content-range': `bytes ${first}-${last}/${body.length}` },
+    body: body.subarray(first, last + 1),
+  };
+}

@@ -1,0 +1,121 @@
+import { createCipheriv, createDecipheriv, randomBytes, randomInt } from 'node:crypto';
+import { Refusal } from '../Refusal';
+import type { Clock } from '../world/Clock';
+import { perWorld } from '../world/perWorld';
+import { type KeyPair, newKeyPair } from './cipher';
+
+export interface UserKey extends KeyPair {
+  readonly label: string;
+  /** Country code and phone number of the account, written together. */
+  owner: string;
+  /** Guards a key that the service made for a user who had no phone yet. */
+  readonly agentPassword?: string;
+}
+
+interface RestoreCode {
+  readonly code: string;
+  readonly until: number;
+}
+
+const codeLifetime = 5 * 60_000;
+
+const token = (bytes = 16) => randomBytes(bytes).toString('hex');
+
+/** The key-protection service, which holds the users' keys. The cloud and the phone both know it. */
+export class KeyService {
+  private readonly tickets = new Map<string, string>();
+  private readonly sessions = new Map<string, string>();
+  private readonly userKeys = new Map<string, UserKey>();
+  private readonly restoreCodes = new Map<string, RestoreCode>();
+  private readonly backupKey = randomBytes(32);
+
+  constructor(private readonly clock: Clock) {}
+
+  /** For the cloud, which vouches for the account. Opens one session. */
+  issueTicket(owner: string): string {
+    const ticket = token();
+    this.tickets.set(ticket, owner);
+    return ticket;
+  }
+
+  openSession(ticket: string): string {
+    const owner = this.redeem(ticket);
+    const session = token();
+    this.sessions.set(session, owner);
+    return session;
+  }
+
+  /** The owner of a ticket, which is used up with this. */
+  redeem(ticket: string): string {
+    const owner = this.tickets.get(ticket);
+    this.tickets.delete(ticket);
+    if (!owner) throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', 'The ticket is unknown or used up');
+    return owner;
+  }
+
+  ownerOf(session: string): string {
+    const owner = this.sessions.get(session);
+    if (!owner) throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', 'No key-service session is open');
+    return owner;
+  }
+
+  /** The person has another phone number now. */
+  rename(owner: string, newOwner: string) {
+    for (const key of this.userKeys.values()) {
+      if (key.owner === owner) key.owner = newOwner;
+    }
+    for (const [session, user] of this.sessions) {
+      if (user === owner) this.sessions.set(session, newOwner);
+    }
+  }
+
+  createUserKey(owner: string, agentPassword?: string): UserKey {
+    const key = { ...newKeyPair(), label: `UK${token()}`, owner, agentPassword };
+    this.userKeys.set(key.label, key);
+    return key;
+  }
+
+  userKey(label: string): UserKey {
+    const key = this.userKeys.get(label);
+    if (!key) throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', `There is no user key "${label}"`);
+    return key;
+  }
+
+  /** The form in which the cloud keeps a user's key: only this service can read it. */
+  backUp(key: UserKey): string {
+    const nonce = randomBytes(12);
+    const cipher = createCipheriv('aes-256-gcm', this.backupKey, nonce);
+    const text = Buffer.concat([cipher.update(key.label, 'utf8'), cipher.final()]);
+    return Buffer.concat([nonce, cipher.getAuthTag(), text]).toString('base64');
+  }
+
+  /** The code that proves the owner, who gets it by SMS. */
+  newRestoreCode(owner: string): string {
+    const code = String(randomInt(100_000, 1_000_000));
+    this.restoreCodes.set(owner, { code, until: this.clock.now() + codeLifetime });
+    return code;
+  }
+
+  restore(owner: string, code: string, backup: string): UserKey {
+    const expected = this.restoreCodes.get(owner);
+    if (expected?.code !== code) throw new Refusal('DA_ERROR_CLOUD_CODE_INVALID');
+    if (expected.until < this.clock.now()) throw new Refusal('DA_ERROR_CLOUD_CODE_EXPIRED');
+    this.restoreCodes.delete(owner);
+    const key = this.userKey(this.readBackup(backup));
+    if (key.owner !== owner) throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', "Another user's key");
+    return key;
+  }
+
+  private readBackup(backup: string): string {
+    const bytes = Buffer.from(backup, 'base64');
+    try {
+      const cipher = createDecipheriv('aes-256-gcm', this.backupKey, bytes.subarray(0, 12));
+      cipher.setAuthTag(bytes.subarray(12, 28));
+      return Buffer.concat([cipher.update(bytes.subarray(28)), cipher.final()]).toString('utf8');
+    } catch (cause) {
+      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', `This is no backup of a key (${cause})`);
+    }
+  }
+}
+
+export const keyService = perWorld((world) => new KeyService(world.clock));

@@ -1,0 +1,137 @@
+import type { PhoneCert } from '@orsel/cloud/api/answers/account';
+import type { UserKey as UserKeyRecord } from '@platform/native/PeripheralBleModule';
+import { Refusal } from '../Refusal';
+import { certificateNames } from './certificate';
+import { decrypt, type KeyPair, newKeyPair, sign } from './cipher';
+import type { KeyService, UserKey } from './KeyService';
+
+interface BoundUser {
+  readonly userId: string;
+  readonly deviceId: string;
+}
+
+/** The phone's key store: its own key pair, and which users' keys can be used on this phone. */
+export class KeyStore {
+  /** By hardware of the phone, without which locks can't trust them. */
+  areGuarded = true;
+  private session = '';
+  private ownKey: KeyPair | undefined;
+  private readonly usable = new Set<string>();
+  private userKey: UserKey | undefined;
+  private user: BoundUser | undefined;
+  private certificate: PhoneCert | undefined;
+  /** For the phone's own key. Phones have one only from older versions of the app. */
+  ownCertificate: PhoneCert | undefined;
+
+  constructor(private readonly service: KeyService) {}
+
+  openSession(ticket: string): string {
+    this.session = this.service.openSession(ticket);
+    return this.session;
+  }
+
+  /** `restoredKey` is given by an app that has just restored one, and must be that one. */
+  bind(userId: string, deviceId: string, restoredKey: string | null) {
+    if (restoredKey && restoredKey !== this.userKey?.privateKey) {
+      throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'This is not the key that was restored');
+    }
+    this.user = { userId, deviceId };
+  }
+
+  createUserKey(owner: string): UserKeyRecord {
+    this.expectOwner(owner);
+    return this.take(this.service.createUserKey(owner));
+  }
+
+  takeOver(ticket: string, password: string, label: string, owner: string): UserKeyRecord {
+    const key = this.service.userKey(label);
+    if (this.service.redeem(ticket) !== owner || key.owner !== owner) {
+      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', "The key is another user's");
+    }
+    if (key.agentPassword !== password) {
+      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', 'The agent password is wrong');
+    }
+    return this.take(key);
+  }
+
+  /** Whether the phone holds the user's key; from then on it is the one in use. */
+  use(label: string): boolean {
+    this.service.ownerOf(this.session);
+    if (!this.usable.has(label)) return false;
+    this.userKey = this.service.userKey(label);
+    return true;
+  }
+
+  newRestoreCode(owner: string): string {
+    this.expectOwner(owner);
+    return this.service.newRestoreCode(owner);
+  }
+
+  restore(code: string, backup: string): string {
+    const key = this.service.restore(this.service.ownerOf(this.session), code, backup);
+    this.take(key);
+    return key.privateKey;
+  }
+
+  /** What the cloud needs to see before it issues a certificate for this phone's own key. */
+  proveOwnKey(): string {
+    if (!this.user) throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'The key store has no user yet');
+    return sign(Buffer.from(this.user.deviceId + this.user.userId), this.key(0));
+  }
+
+  saveCertificate(certificate: PhoneCert) {
+    if (!certificateNames(certificate)) {
+      throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'The ids are not those of the certificate');
+    }
+    this.certificate = certificate;
+  }
+
+  /** Empty when the phone has no certificate for a key of this type. */
+  certificateId(keyType: number): string {
+    return (keyType === 1 ? this.certificate : this.ownCertificate)?.uid ?? '';
+  }
+
+  /** 0: the phone's own. 1: the user's, in the key service. */
+  key(keyType: number): KeyPair {
+    const key = keyType === 0 ? this.ownKey : this.userKey;
+    if (!key) throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'The phone does not hold this key');
+    return key;
+  }
+
+  decrypt(cipherText: string): string {
+    return decrypt(cipherText, this.key(1)).toString('utf8');
+  }
+
+  /** As after a sign-in on this phone. */
+  hold(key: UserKey, certificate: PhoneCert) {
+    this.take(key);
+    this.certificate = certificate;
+  }
+
+  /** As on a new phone, or after somebody has removed the screen lock. */
+  lose() {
+    this.usable.clear();
+    this.ownKey = undefined;
+    this.userKey = undefined;
+    this.certificate = undefined;
+    this.ownCertificate = undefined;
+  }
+
+  private take(key: UserKey): UserKeyRecord {
+    this.ownKey ??= newKeyPair();
+    this.usable.add(key.label);
+    this.userKey = key;
+    return {
+      pubKey: this.ownKey.publicKey,
+      userKeyLabel: key.label,
+      cipherTextKey: this.service.backUp(key),
+      sm2PubKey: key.publicKey,
+    };
+  }
+
+  private expectOwner(owner: string) {
+    if (this.service.ownerOf(this.session) !== owner) {
+      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', `The session is not one of "${owner}"`);
+    }
+  }
+}

@@ -1,0 +1,52 @@
+import { AsnConvert } from '@peculiar/asn1-schema';
+import {
+  AlgorithmIdentifier,
+  Certificate,
+  Name,
+  SubjectPublicKeyInfo,
+  TBSCertificate,
+  Validity,
+  Version,
+} from '@peculiar/asn1-x509';
+import { sm2 } from 'sm-crypto';
+import { perWorld } from '../world/perWorld';
+import type { KeyPair } from './cipher';
+
+const ecPublicKey = '1.2.840.10045.2.1';
+const sm2Signature = '1.2.156.10197.1.501';
+/** The object identifier of the curve, 1.2.156.10197.1.301. */
+const curve = Buffer.from('06082a811ccf5501822d', 'hex');
+
+/** By the lock's serial: the keys to which its certificate belongs. The app itself enciphers for them. */
+const keys = perWorld(() => new Map<string, KeyPair>());
+
+export function certificateKey(world: Parameters<typeof keys>[0], serial: string): KeyPair {
+  const key = keys(world).get(serial) ?? sm2.generateKeyPairHex();
+  keys(world).set(serial, key);
+  return key;
+}
+
+const bytes = (buffer: Buffer): ArrayBuffer => Uint8Array.from(buffer).buffer;
+
+/** Base64 of the certificate's DER form. The signature that counts is the maker's, around it. */
+export function deviceCertificate(world: Parameters<typeof keys>[0], serial: string): string {
+  const signatureAlgorithm = new AlgorithmIdentifier({ algorithm: sm2Signature });
+  const tbsCertificate = new TBSCertificate({
+    version: Version.v3,
+    serialNumber: bytes(Buffer.from(serial, 'hex')),
+    signature: signatureAlgorithm,
+    issuer: new Name([]),
+    validity: new Validity({ notBefore: new Date(0), notAfter: new Date('2099-12-31') }),
+    subject: new Name([]),
+    subjectPublicKeyInfo: new SubjectPublicKeyInfo({
+      algorithm: new AlgorithmIdentifier({ algorithm: ecPublicKey, parameters: bytes(curve) }),
+      subjectPublicKey: bytes(Buffer.from(certificateKey(world, serial).publicKey, 'hex')),
+    }),
+  });
+  const certificate = new Certificate({
+    tbsCertificate,
+    signatureAlgorithm,
+    signatureValue: new ArrayBuffer(64),
+  });
+  return Buffer.from(AsnConvert.serialize(certificate)).toString('base64');
+}

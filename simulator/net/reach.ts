@@ -1,0 +1,37 @@
+import { join } from 'node:path';
+import type { WebSocket } from 'ws';
+import { loadParts } from '../loadParts';
+import type { World } from '../world/World';
+import { type NetAnswer, type NetRequest, Site, textAnswer, Unreachable } from './Site';
+
+let sites: readonly Site[] | undefined;
+
+/** Sends a request of the simulated phone to whoever answers for its address. */
+export async function reach(request: NetRequest): Promise<NetAnswer> {
+  const site = findSite(request.world, request.address);
+  if (!site) throw new Unreachable(`${request.address.origin} can't be reached`);
+  return site.talk.answer?.(request) ?? textAnswer(404, 'Only a socket answers here.');
+}
+
+/** Who talks on a socket of the simulated phone, if anybody does. */
+export function findSocket(world: World, address: URL): ((socket: WebSocket) => void) | undefined {
+  const connect = findSite(world, address)?.talk.connect;
+  return connect && ((socket) => connect(world, socket));
+}
+
+function findSite(world: World, address: URL): Site | undefined {
+  sites ??= loadParts(join(__dirname, 'sites'), Site);
+  if (!world.phone.online) return undefined;
+  const { device } = world.wifi.joined;
+  if (device) return device.site?.fit(address) ? device.site : undefined;
+  const [best] = sites
+    .map((site) => ({ site, fit: site.fit(address) }))
+    .filter(({ fit }) => fit > 0)
+    .sort((a, b) => b.fit - a.fit);
+  // The app may ask for a device before the phone has joined the device's network.
+  if (!best && !address.hostname.startsWith('192.168.')) {
+    const text = `Nobody answers for ${address.host}: see simulator/net/sites`;
+    world.events.add({ kind: 'trouble', title: 'An unknown address', text });
+  }
+  return best?.site;
+}

@@ -1,0 +1,28 @@
+import { existsSync } from 'node:fs';
+import { readFile } from 'node:fs/promises';
+import { basename, join } from 'node:path';
+import { settings } from '@orsel/foundation/settings';
+import { contentType } from '../contentType';
+import { site } from '../Site';
+
+const folder = join(__dirname, '../../pages');
+const shared = join(folder, 'shared');
+
+/**
+ * The pages that the app shows as its own screens. Those without a file under their own path are
+ * played by shared/index.html; what all of them use lies there too.
+ */
+export const appPages = site(
+  [`${settings.platformUrl}/webapp/app/quillmarshV4/`, `${settings.platformUrl}/activateV2/`],
+  {
+    async answer({ address }) {
+      const path = decodeURIComponent(address.pathname).replace(/\/$/, '/index.html');
+      const own = join(folder, path);
+      const file =
+        [own, join(shared, basename(path))].find(
+          (candidate) => candidate.startsWith(folder) && existsSync(candidate),
+        ) ?? join(shared, 'index.html');
+      return { status: 200, headers: contentType(file), body: await readFile(file) };
+    },
+  },
+);

@@ -1,0 +1,17 @@
+import { existsSync } from 'node:fs';
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { settings } from '@orsel/foundation/settings';
+import { contentType } from '../contentType';
+import { site, textAnswer } from '../Site';
+
+const folder = join(__dirname, '../../pages');
+
+/** The platform's web pages: each lies in simulator/pages under its own path. */
+export const webPages = site([`${settings.platformUrl}/webapp/`], {
+  async answer({ address: { pathname } }) {
+    const file = join(folder, decodeURIComponent(pathname));
+    if (!file.startsWith(folder) || !existsSync(file)) return textAnswer(404, 'No such page.');
+    return { status: 200, headers: contentType(file), body: await readFile(file) };
+  },
+});

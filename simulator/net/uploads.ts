@@ -1,0 +1,77 @@
+import { createHmac, randomBytes } from 'node:crypto';
+import type { UploadToken } from '@orsel/cloud/api/answers/account';
+import { settings } from '@orsel/foundation/settings';
+import { perWorld } from '../world/perWorld';
+import type { World } from '../world/World';
+
+const endpoint = `storage.${new URL(settings.platformDomainUrl).host}`;
+const bucketName = 'uploads';
+export const storageUrl = `https://${bucketName}.${endpoint}/`;
+
+const tokens = perWorld(() => new Map<string, UploadToken>());
+
+/** What was uploaded, by its name. */
+export const objects = perWorld(() => new Map<string, Uint8Array>());
+
+const newName = (folder: string, fileName: string) =>
+  `${folder}/${randomBytes(8).toString('hex')}/${fileName}`;
+
+const addressOf = (objectName: string) =>
+  storageUrl + objectName.split('/').map(encodeURIComponent).join('/');
+
+export const nameOf = (address: URL) => decodeURIComponent(address.pathname.slice(1));
+
+/** Where a file will lie that a lock or an app uploads later. */
+export const futureAddress = (folder: string, fileName: string) =>
+  addressOf(newName(folder, fileName));
+
+/** A file of the platform itself. Gives its address. */
+export function storeObject(world: World, folder: string, fileName: string, bytes: Uint8Array) {
+  const objectName = newName(folder, fileName);
+  objects(world).set(objectName, bytes);
+  return addressOf(objectName);
+}
+
+/** Leave to put one file into the object storage. */
+export const uploadToken = (world: World, folder: string, fileName: string) =>
+  tokenFor(world, newName(folder, fileName));
+
+export function tokenFor(world: World, objectName: string): UploadToken {
+  const token = {
+    securityToken: randomBytes(24).toString('base64'),
+    accessKeyId: randomBytes(8).toString('hex'),
+    accessKeySecret: randomBytes(16).toString('hex'),
+    endpoint,
+    bucketName,
+    objectName,
+    url: addressOf(objectName),
+  };
+  tokens(world).set(token.accessKeyId, token);
+  return token;
+}
+
+/** Whether an upload is signed with the token that was given for this very object. */
+export function isAllowed(
+  world: World,
+  objectName: string,
+  headers: Readonly<Record<string, string | undefined>>,
+): boolean {
+  const [, id = '', signature] = /^OSS (\w+):(.+)$/.exec(headers.authorization ?? '') ?? [];
+  const token = tokens(world).get(id);
+  if (token?.objectName !== objectName) return false;
+  const date = headers['x-oss-date'] ?? headers.date ?? '';
+  const signed = [
+    'PUT',
+    headers['content-md5'] ?? '',
+    headers['content-type'] ?? '',
+    date,
+    ...(headers['x-oss-date'] ? [`x-oss-date:${date}`] : []),
+    `x-oss-security-token:${headers['x-oss-security-token']}`,
+    `/${bucketName}/${objectName}`,
+  ];
+  const expected = createHmac('sha1', token.accessKeySecret).update(signed.join('\n'));
+  return (
+    headers['x-oss-security-token'] === token.securityToken &&
+    signature === expected.digest('base64')
+  );
+}

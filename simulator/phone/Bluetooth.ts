@@ -1,0 +1,108 @@
+import { randomBytes } from 'node:crypto';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { bindPhone, unlockWithPhone } from '../devices/lock/atDoor';
+import { idField, u16 } from '../devices/lock/fields';
+import type { Lock } from '../devices/lock/Lock';
+import type { LockLink } from '../devices/lock/LockLink';
+import { locksAround } from '../devices/lock/LocksAround';
+import { perWorld } from '../world/perWorld';
+import type { World } from '../world/World';
+
+const permission = 'android.permission.BLUETOOTH_ADVERTISE';
+
+/** How long a lock takes to find the phone. */
+const search = 1500;
+
+/** The phone's Bluetooth towards locks: it advertises, and the lock that is meant connects. */
+export class Bluetooth {
+  /** Some phones have none that can advertise. */
+  exists = true;
+  private power = true;
+  private connection: { lock: Lock; link: LockLink } | undefined;
+  private stopSearch = () => {};
+
+  constructor(private readonly world: World) {
+    world.phone.whenAppStarts(() => this.stop());
+  }
+
+  get on(): boolean {
+    return this.power;
+  }
+
+  set on(on: boolean) {
+    this.power = on;
+    if (!on) this.stop();
+    const state = on ? ble.BLUETOOTH_STATE_OPEN : ble.BLUETOOTH_STATE_CLOSE;
+    this.world.phone.tell('PeripheralBleModule', 'onBleChangeState', state);
+  }
+
+  get lock(): Lock | undefined {
+    return this.connection?.lock;
+  }
+
+  /** Gives one of the start results. */
+  advertise(mode: number, lockId: string, keyType: number): number {
+    const { keys } = this.world.phone;
+    if (!this.exists) return ble.BLUETOOTH_NOT_SUPPORT;
+    if (!this.power) return ble.BLUETOOTH_NOT_OPEN;
+    if (this.world.phone.refusedPermissions.has(permission)) return ble.BLUETOOTH_NOT_AUTH;
+    if (!keys.areGuarded) return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
+    this.stopSearch();
+    this.stopSearch = this.world.clock.after(search, () => {
+      const lock = locksAround(this.world).called(lockId);
+      if (lock) this.meet(lock, mode, keys.certificateId(keyType));
+    });
+    return ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD;
+  }
+
+  stop() {
+    this.stopSearch();
+    const { connection } = this;
+    this.connection = undefined;
+    connection?.lock.disconnect(connection.link);
+  }
+
+  private meet(lock: Lock, mode: number, phoneKey: string) {
+    switch (mode) {
+      case ble.BLE_ADVERTISING_BOND_MODE_BIND_F8:
+        // A lock that is connected already stays so and says nothing.
+        if (!lock.isConnected) {
+          this.connect(lock, phoneKey);
+          lock.say(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI, idField(lock.serial));
+        }
+        break;
+      case ble.BLE_ADVERTISING_BOND_MODE_BIND_D9:
+      case ble.BLE_ADVERTISING_BOND_MODE_BIND_B3: {
+        this.connect(lock, phoneKey);
+        const serial = lock.tricks.oldRequest ? Buffer.alloc(0) : idField(lock.serial);
+        lock.say(ble.BLE_CMD_REQ_GET_CERT_REQ, randomBytes(113), serial);
+        lock.soon(1000, () => lock.say(ble.BLE_CMD_REQ_BOND_RESULT, u16(bindPhone(lock))));
+        break;
+      }
+      case ble.BLE_ADVERTISING_BOND_MODE_UNLOCK:
+        this.connect(lock, phoneKey);
+        lock.say(ble.BLE_CMD_REQ_UNLOCK, u16(unlockWithPhone(lock)));
+        break;
+    }
+  }
+
+  private connect(lock: Lock, phoneKey: string) {
+    this.stop();
+    const link: LockLink = {
+      phoneKey,
+      send: (cmd, payload) =>
+        this.world.phone.tell('PeripheralBleModule', 'onReceiveF8DeviceMessage', {
+          cmd,
+          // Bytes are signed in this module.
+          data: payload.length > 0 ? [...new Int8Array(payload)] : undefined,
+        }),
+      close: () => {
+        if (this.connection?.link === link) this.connection = undefined;
+      },
+    };
+    this.connection = { lock, link };
+    lock.connect(link);
+  }
+}
+
+export const bluetooth = perWorld((world) => new Bluetooth(world));

@@ -1,0 +1,119 @@
+import { randomBytes } from 'node:crypto';
+import type { AppStateStatus } from '@platform/appState.types';
+import type { PhoneEvent, SimulatedPhone } from '@platform/simulated/protocol';
+import { keyService } from '../keys/KeyService';
+import { KeyStore } from '../keys/KeyStore';
+import type { World } from '../world/World';
+import { android } from './kinds';
+import { PhoneFiles } from './PhoneFiles';
+
+type Listener = (event: PhoneEvent) => void;
+
+const keptLines = 2000;
+
+/** The phone on which the app runs. */
+export class Phone {
+  /** What the app learns of it when it starts; a change shows after a restart. */
+  facts: SimulatedPhone = android;
+  deviceId = randomBytes(16).toString('hex');
+  readonly registrationId = randomBytes(8).toString('hex');
+  readonly keys: KeyStore;
+  readonly files = new PhoneFiles();
+  /** By name; the person allows whatever is not named here. */
+  readonly refusedPermissions = new Set<string>();
+  /** Who signed in before the app was installed anew. */
+  lastAccount = '';
+  /** The app's own log. */
+  log: readonly string[] = [];
+  private connected = true;
+  private place: AppStateStatus = 'active';
+  private readonly apps = new Set<Listener>();
+  private readonly cleanings: (() => void)[] = [];
+
+  constructor(private readonly world: World) {
+    this.keys = new KeyStore(keyService(world));
+  }
+
+  /** What the phone tells an app that starts; some of it only once. */
+  greet(): SimulatedPhone {
+    for (const clean of this.cleanings) clean();
+    const { facts } = this;
+    this.facts = { ...facts, launchProperties: {}, wiped: false };
+    return facts;
+  }
+
+  /** For what an app has open: its next run must not find it. */
+  whenAppStarts(clean: () => void) {
+    this.cleanings.push(clean);
+  }
+
+  /** Has the app forget what it stored. */
+  wipe() {
+    this.facts = { ...this.facts, wiped: true };
+  }
+
+  /** For a running app. Gives back the function that ends it. */
+  connect(app: Listener): () => void {
+    this.place = 'active';
+    this.apps.add(app);
+    return () => this.apps.delete(app);
+  }
+
+  /** Raises an event of a native module or of a facility. */
+  tell(module: string, event: string, payload?: unknown) {
+    for (const app of [...this.apps]) app({ module, event, payload });
+  }
+
+  get appRuns(): boolean {
+    return this.apps.size > 0;
+  }
+
+  get online(): boolean {
+    return this.connected;
+  }
+
+  set online(isConnected: boolean) {
+    this.connected = isConnected;
+    this.tell('Connectivity', 'change', { isConnected });
+  }
+
+  /** Whether the app is in front. */
+  get appState(): AppStateStatus {
+    return this.place;
+  }
+
+  set appState(state: AppStateStatus) {
+    this.place = state;
+    const title = state === 'active' ? 'The app is in front' : 'The app is behind others';
+    this.world.events.add({ kind: 'world', title });
+    this.tell('AppState', 'change', state);
+  }
+
+  receiveSms(sender: string, text: string, code?: string) {
+    this.world.events.add({ kind: 'sms', title: sender, text, code });
+  }
+
+  /** A message for the app alone, which the phone doesn't show. */
+  receiveMessage(message: object) {
+    const text = JSON.stringify(message);
+    this.world.events.add({ kind: 'push', title: 'Message to the app', text });
+    this.tell('JPushMessageModule', 'OnJPushReceiveMessage', text);
+  }
+
+  /** A notification; the app hears of it when the person taps it. */
+  receiveNotification(title: string, text: string, extras: object) {
+    this.world.events.add({ kind: 'push', title, text, notice: JSON.stringify(extras) });
+  }
+
+  /** False when the app isn't running: it learns of the notification when it is started next. */
+  tapNotification(notice: string): boolean {
+    if (this.appRuns) this.tell('JPushMessageModule', 'vosk-notification-click', notice);
+    else this.facts = { ...this.facts, launchProperties: { noticeData: notice } };
+    return this.appRuns;
+  }
+
+  writeLog(level: string, line: string) {
+    const time = new Date(this.world.clock.now()).toISOString();
+    this.log = [...this.log.slice(1 - keptLines), `${time} ${level} ${line}`];
+  }
+}

@@ -1,0 +1,11 @@
+/** How something of the phone itself fails: with a word for a code, where a back end has a number. */
+export class PhoneFailure extends Error {
+  override readonly name = 'PhoneFailure';
+
+  constructor(
+    readonly code: string,
+    message: string,
+  ) {
+    super(message);
+  }
+}

@@ -1,0 +1,33 @@
+import { randomUUID } from 'node:crypto';
+import { join } from 'node:path';
+import type { PickedImage, PickerOptions } from '@platform/imagePicker.types';
+import { perWorld } from '../world/perWorld';
+import type { World } from '../world/World';
+import { openPhoto } from './openPhoto';
+import { PhoneFailure } from './PhoneFailure';
+
+const media = join(__dirname, '../media');
+
+/** The phone's own pages that take or choose a photo and cut out a part of it. */
+class PhotoPicker {
+  /** What comes of it: a picture, or a `PickerFailure`. */
+  outcome = 'picture';
+
+  constructor(private readonly world: World) {}
+
+  async pick(photo: string, { width, height, quality }: PickerOptions): Promise<PickedImage> {
+    if (this.outcome !== 'picture') {
+      throw new PhoneFailure(this.outcome, `No picture: ${this.outcome}`);
+    }
+    const whole = await openPhoto(join(media, photo));
+    const bytes = await whole
+      .resize(width, height)
+      .jpeg({ quality: quality * 100 })
+      .toBuffer();
+    const path = `/app/caches/picker/${randomUUID()}.jpg`;
+    this.world.phone.files.write(path, bytes);
+    return { path, width, height, data: bytes.toString('base64') };
+  }
+}
+
+export const photoPicker = perWorld((world) => new PhotoPicker(world));

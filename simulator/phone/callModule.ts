@@ -1,0 +1,39 @@
+import { join } from 'node:path';
+import type { PhoneCall, PhoneRefusal, PhoneResult } from '@platform/simulated/protocol';
+import { loadParts } from '../loadParts';
+import { Refusal } from '../Refusal';
+import { perWorld } from '../world/perWorld';
+import type { World } from '../world/World';
+import { PhoneFailure } from './PhoneFailure';
+import { type NamedOperations, PhoneModule } from './PhoneModule';
+
+const modules = perWorld((world) => {
+  const byName = new Map<string, NamedOperations>();
+  for (const { name, operations } of loadParts(join(__dirname, 'modules'), PhoneModule)) {
+    byName.set(name, { ...byName.get(name), ...operations(world) });
+  }
+  return byName;
+});
+
+/** Does what the app asks of its phone, and answers exactly once. */
+export async function callModule(
+  world: World,
+  { id, module, operation, args }: PhoneCall,
+): Promise<PhoneResult | PhoneRefusal> {
+  const operations = modules(world).get(module);
+  const run = operations && Object.hasOwn(operations, operation) && operations[operation];
+  if (!run) {
+    const message = `${module}.${operation} has no answer yet: see simulator/phone/modules`;
+    world.events.add({ kind: 'trouble', title: 'A call to the phone', text: message });
+    return { id, error: { code: 'E_NOT_SIMULATED', message } };
+  }
+  try {
+    // The app's own contract has checked the arguments; they are its words on the wire.
+    return { id, value: await run(...(args as never[])) };
+  } catch (error) {
+    if (error instanceof Refusal || error instanceof PhoneFailure) {
+      return { id, error: { code: String(error.code), message: error.message } };
+    }
+    return { id, error: { message: String(error) } };
+  }
+}

@@ -1,0 +1,64 @@
+import { createHash } from 'node:crypto';
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { FileModuleContract } from '@platform/native/FileModule';
+import { unzipSync } from 'fflate';
+import { reach } from '../../net/reach';
+import { facility, nativeModule } from '../PhoneModule';
+
+export const files = facility('Files', (world) => {
+  const { files } = world.phone;
+  return {
+    exists: (path) => files.exists(path),
+    readBase64: (path) => Buffer.from(files.read(path)).toString('base64'),
+    createFolder: (path) => files.createFolder(path),
+    move: (from, to) => files.move(from, to),
+    remove: (path) => files.remove(path),
+    async download(address, path) {
+      const request = { world, method: 'GET', address: new URL(address), headers: {} };
+      const { status, body = '' } = await reach({ ...request, body: Buffer.alloc(0) });
+      if (status !== 200) throw new Error(`${address} answered ${status}`);
+      files.write(path, Buffer.from(body));
+    },
+    async upload(path, address, headers) {
+      const body = Buffer.from(files.read(path));
+      const lowerCase = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]);
+      const answer = await reach({
+        world,
+        method: 'PUT',
+        address: new URL(address),
+        headers: Object.fromEntries(lowerCase),
+        body,
+      });
+      return answer.status;
+    },
+  };
+});
+
+const still = join(__dirname, '../../media/door-visitor.svg');
+
+export const fileModule = nativeModule<FileModuleContract>(
+  'FileModule',
+  ({ phone: { files } }) => ({
+    getFileMd5Hash: (path) => createHash('md5').update(files.read(path)).digest('hex'),
+    getFileContent: (path) => [...files.read(path)],
+    unzipFile(path, folder) {
+      for (const [name, bytes] of Object.entries(unzipSync(files.read(path)))) {
+        if (!name.endsWith('/')) files.write(`${folder.replace(/\/$/, '')}/${name}`, bytes);
+      }
+    },
+    /** The videos of this world are MP4 files already, whatever they are called. */
+    convertFLVToMP4(path) {
+      const video = `${path}.mp4`;
+      files.write(video, files.read(path));
+      return video;
+    },
+    /** They all show the same visitor. */
+    async getImageFromVideo(path) {
+      files.read(path);
+      const image = `${path}.svg`;
+      files.write(image, await readFile(still));
+      return image;
+    },
+  }),
+);

@@ -1,0 +1,18 @@
+import { randomUUID } from 'node:crypto';
+import type { FileModuleContract } from '@platform/native/FileModule';
+import { gifs } from '../gifs';
+import { openPhoto } from '../openPhoto';
+import { nativeModule } from '../PhoneModule';
+
+export const gifModule = nativeModule<FileModuleContract>('FileModule', (world) => ({
+  async convertJPGToGIF(path) {
+    const picture = await openPhoto(world.phone.files.read(path));
+    // Few colours make a small file.
+    const { data, info } = await picture.gif({ colours: 16 }).toBuffer({ resolveWithObject: true });
+    const gif = Buffer.concat([data, Buffer.alloc(info.height * gifs(world).bytesPerLine)]);
+    const fileName = `${randomUUID()}.gif`;
+    const filePath = `/app/external/gifs/${fileName}`;
+    world.phone.files.write(filePath, gif);
+    return { fileName, filePath, fileData: gif.toString('base64') };
+  },
+}));

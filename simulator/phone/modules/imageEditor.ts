@@ -1,0 +1,21 @@
+import { randomUUID } from 'node:crypto';
+import type { Sharp } from 'sharp';
+import { openPhoto } from '../openPhoto';
+import { facility } from '../PhoneModule';
+
+export const imageEditor = facility('ImageEditor', ({ phone: { files } }) => {
+  async function save(picture: Sharp): Promise<string> {
+    const path = `/app/caches/edited/${randomUUID()}.jpg`;
+    files.write(path, await picture.jpeg().toBuffer());
+    return `file://${path}`;
+  }
+
+  return {
+    async crop(address, { offset: { x: left, y: top }, size, displaySize }) {
+      const whole = await openPhoto(files.read(address));
+      const part = whole.extract({ left, top, ...size });
+      return save(part.resize({ ...displaySize, fit: 'fill' }));
+    },
+    turn: async (address, degrees) => save((await openPhoto(files.read(address))).rotate(degrees)),
+  };
+});

@@ -1,0 +1,67 @@
+import type { QEVAnswer, QEVModuleContract } from '@platform/native/QEVModule';
+import { authKeys } from '../../keys/AuthKeys';
+import { decrypt, encrypt, sign } from '../../keys/cipher';
+import { gbkBytes } from '../../keys/gbk';
+import { keyService } from '../../keys/KeyService';
+import { Refusal } from '../../Refusal';
+import { nativeModule } from '../PhoneModule';
+
+/** This module reports failures in its answer instead of rejecting. */
+function answered(work: () => string): QEVAnswer {
+  try {
+    return { code: 0, data: work(), errorMsg: '' };
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error;
+    return { code: error.code, data: '', errorMsg: error.message };
+  }
+}
+
+export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world) => {
+  const service = keyService(world);
+  const deviceKeys = authKeys(world);
+
+  /** A user's key, for a session of that very user. */
+  function userKey(session: string, label: string) {
+    const key = service.userKey(label);
+    if (service.ownerOf(session) !== key.owner) {
+      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', "The key is another user's");
+    }
+    return key;
+  }
+
+  return {
+    signDataWithUserKey: (session, data, label, isBase64, charset) =>
+      answered(() => {
+        const text = charset === 'GBK' ? gbkBytes(data) : Buffer.from(data, 'utf8');
+        return sign(isBase64 ? Buffer.from(data, 'base64') : text, userKey(session, label));
+      }),
+    decryptDataWithUserKey: (session, cipher, label) =>
+      answered(() => decrypt(cipher, userKey(session, label)).toString('base64')),
+    createAuthKey: (session, label) =>
+      answered(() => {
+        userKey(session, label);
+        return deviceKeys.create();
+      }),
+    getAuthKeyPublicKey: (session, label) =>
+      answered(() => {
+        service.ownerOf(session);
+        return deviceKeys.find(label).publicKey;
+      }),
+    issueAuthKeyLicense: (session, request, label) =>
+      answered(() => {
+        userKey(session, label);
+        return deviceKeys.license(request);
+      }),
+    decryptDataWithAuthKey: (session, licence, cipher) =>
+      answered(() => {
+        const owner = service.ownerOf(session);
+        const key = deviceKeys.redeem(licence, (label) => service.userKey(label).owner === owner);
+        return decrypt(cipher, key).toString('base64');
+      }),
+    encryptDataWithPublicKey: (session, publicKey, data) =>
+      answered(() => {
+        service.ownerOf(session);
+        return encrypt(Buffer.from(data, 'base64'), publicKey);
+      }),
+  };
+});

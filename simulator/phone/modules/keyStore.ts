@@ -1,0 +1,56 @@
+import { settings } from '@orsel/foundation/settings';
+import type { PeripheralBleModuleContract } from '@platform/native/PeripheralBleModule';
+import { checkValue } from '../../keys/checkValue';
+import { sign, verify } from '../../keys/cipher';
+import { gbkBytes } from '../../keys/gbk';
+import { serverKey } from '../../keys/serverKey';
+import { Refusal } from '../../Refusal';
+import { nativeModule } from '../PhoneModule';
+
+const { keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl } = settings;
+
+/** The module that stands for the phone towards locks holds the phone's keys too. */
+export const keyStore = nativeModule<PeripheralBleModuleContract>(
+  'PeripheralBleModule',
+  (world) => {
+    const { phone } = world;
+    const { keys } = phone;
+    return {
+      checkSecurityHardware: () => keys.areGuarded,
+      initQEV(path, tokenServiceUrl, serviceUrl, keyUrl, ticket) {
+        if (!phone.online) throw new Refusal('DA_ERROR_CLOUD_CNT_CONNECT_HOST');
+        const given = [path, tokenServiceUrl, serviceUrl, keyUrl].join(' ');
+        const folder = phone.facts.os === 'android' ? '/qev' : '';
+        if (given !== [folder, keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl].join(' ')) {
+          throw new Refusal('QEV_ERROR', `The key service is not at ${given}`);
+        }
+        return keys.openSession(ticket);
+      },
+      initData: (userId, deviceId, restored) => keys.bind(String(userId), deviceId, restored),
+      initKeyStore: (owner) => keys.createUserKey(owner),
+      initAgentKeyStore: (ticket, password, label, owner) =>
+        keys.takeOver(ticket, password, label, owner),
+      checkUserKeyLabelState: (label) => (keys.use(label) ? '0' : '1'),
+      genRestoreCode(owner) {
+        const code = keys.newRestoreCode(owner);
+        phone.receiveSms('Halvenmark', `${code} restores your key on this phone.`, code);
+      },
+      restoreUserKey: (code, backup) => keys.restore(code, backup),
+      checkDeviceKeyStatus: () => (keys.certificateId(1) ? 0 : 1),
+      deleteDeviceKey: () => keys.lose(),
+      getCertSignData: () => keys.proveOwnKey(),
+      saveCert: (cert, uid, did) => keys.saveCertificate({ cert, uid, did }),
+      getCertId: (keyType) => keys.certificateId(keyType),
+      encryptDataWithHMacsha256: (text) => checkValue(world, text),
+      base64GBKEncode: (text) => gbkBytes(text).toString('base64'),
+      signDataBase64String: (data, isBase64, keyType) =>
+        sign(isBase64 ? Buffer.from(data, 'base64') : gbkBytes(data), keys.key(keyType)),
+      decryptData: (data) => keys.decrypt(data),
+      verifyServerSign(signature, data) {
+        if (!verify(Buffer.from(data, 'utf8'), signature, serverKey(world).publicKey)) {
+          throw new Refusal('ERR_VERIFY_SERVER_SIGN_FAIL');
+        }
+      },
+    };
+  },
+);

@@ -1,0 +1,43 @@
+import type { PeripheralBleModuleContract } from '@platform/native/PeripheralBleModule';
+import { idField } from '../../devices/lock/fields';
+import { hear } from '../../devices/lock/hear';
+import { encryptPassword } from '../../devices/lock/passwords';
+import { encrypt, sign } from '../../keys/cipher';
+import { checkLockCertificate } from '../../keys/lockCertificate';
+import { Refusal } from '../../Refusal';
+import { bluetooth } from '../Bluetooth';
+import { nativeModule } from '../PhoneModule';
+
+/** The part of the module that talks to locks; the other holds the phone's keys. */
+export const lockRadio = nativeModule<PeripheralBleModuleContract>(
+  'PeripheralBleModule',
+  (world) => ({
+    iosSetupBle: () => undefined,
+    openAndroidBle() {
+      bluetooth(world).on = true;
+      return true;
+    },
+    startAdvertising: (mode, lockId, keyType) => bluetooth(world).advertise(mode, lockId, keyType),
+    stopAdvertising() {
+      bluetooth(world).stop();
+      return 0;
+    },
+    checkLockConnected: () => bluetooth(world).lock !== undefined,
+    sendMessage(command, payload) {
+      const { lock } = bluetooth(world);
+      if (!lock) throw new Refusal('ERROR_BLE_ERROR', 'No lock is connected');
+      hear(lock, command, Buffer.from(payload));
+      return 0;
+    },
+
+    AESEncryptPwd: (password) => [...encryptPassword(world, password)],
+    /** Who the phone is, and its signature of what the lock has sent. */
+    getAuthPhoneKeyData(request) {
+      const { keys } = world.phone;
+      const signature = Buffer.from(sign(Buffer.from(request, 'hex'), keys.key(1)), 'base64');
+      return Buffer.concat([idField(keys.certificateId(1)), signature]).toString('hex');
+    },
+    verifyLockCert: (certificate) => checkLockCertificate(world, certificate),
+    encryptWithLockPubKey: (publicKey, data) => encrypt(Buffer.from(data, 'base64'), publicKey),
+  }),
+);

@@ -1,0 +1,92 @@
+import { createHash, randomBytes } from 'node:crypto';
+import { gzipSync } from 'node:zlib';
+import type { SystemModuleContract } from '@platform/native/SystemModule';
+import { openPage } from '../openPage';
+import { nativeModule } from '../PhoneModule';
+
+const privateFolder = '/app/private';
+
+export const system = nativeModule<SystemModuleContract>('SystemModule', (world) => {
+  const { phone, events } = world;
+
+  function save(hex: string, path: string) {
+    phone.files.write(path, Buffer.from(hex, 'hex'));
+    return { filePath: path, filePathUri: `file://${path}` };
+  }
+
+  function packLog() {
+    const fileName = `log-${world.clock.now()}.gz`;
+    const filePath = `${privateFolder}/logs/${fileName}`;
+    phone.files.write(filePath, gzipSync(phone.log.join('\n')));
+    return { fileName, filePath, deletePath: filePath };
+  }
+
+  return {
+    Log_I: (line) => phone.writeLog('I', line),
+    Log_W: (line) => phone.writeLog('W', line),
+    Log_D: (line) => phone.writeLog('D', line),
+    initLogSDK: () => 0,
+    createErrorLogFile: packLog,
+    createErrorLogFileTestAccount: packLog,
+
+    getDeviceId: () => phone.deviceId,
+    setDeviceId(deviceId) {
+      phone.deviceId = deviceId;
+    },
+    getProducer: () => (phone.facts.os === 'ios' ? phone.facts.model : phone.facts.manufacturer),
+    getLastAccount: () => phone.lastAccount,
+    getCurrentLocation: () => ({ latitude: 31.2304, longitude: 121.4737 }),
+
+    SHA256: (text) => createHash('sha256').update(text, 'utf8').digest('hex'),
+    generateRandomKey: (length) => randomBytes(length).toString('base64'),
+
+    saveFile: (hex, fileName, folder) => save(hex, `${privateFolder}/${folder}/${fileName}`),
+    saveFileV2: (hex, fileName, folder) => save(hex, `${folder.replace(/\/$/, '')}/${fileName}`),
+    checkFileExists(folder, fileName) {
+      const filePath = `${privateFolder}/${folder}/${fileName}`;
+      return { exists: phone.files.exists(filePath), filePath };
+    },
+    deleteFile: (path) => phone.files.remove(path),
+    clearAppCache: () => phone.files.remove(privateFolder),
+
+    openBrowser(address) {
+      events.add({ kind: 'link', title: 'Opened in the browser', address });
+    },
+    openSms(text) {
+      events.add({ kind: 'share', title: 'A new SMS, not sent yet', text });
+    },
+    shareFile(path) {
+      events.add({ kind: 'share', title: 'A file to share', text: path });
+    },
+    shareText(text) {
+      events.add({ kind: 'share', title: 'A text to share', text });
+    },
+    setString(text) {
+      events.add({ kind: 'clipboard', title: 'Copied', text });
+    },
+    openHuaweiWallet: () => openPage(world, 'Wallet'),
+    openAppSettingView: () => openPage(world, "The app's settings"),
+    toBluetoothSettingPage: () => openPage(world, 'Bluetooth settings'),
+    gpsIsOpen: () => true,
+    oenGpsView: () => openPage(world, 'Location settings'),
+
+    loadSoundPlay: () => undefined,
+    playSound() {
+      events.add({ kind: 'world', title: 'The phone rings' });
+    },
+    releaseSound: () => undefined,
+    setKeepScreenOn: () => undefined,
+    enableSecureFlag: () => undefined,
+    disableSecureFlag: () => undefined,
+
+    startDesktopActivity() {
+      phone.appState = 'background';
+    },
+    reloadApp() {
+      events.add({ kind: 'app', title: 'The app starts again', app: 'restart' });
+    },
+    exitApp() {
+      events.add({ kind: 'app', title: 'The app was closed', app: 'closed' });
+    },
+  };
+});

@@ -1,0 +1,9 @@
+import type { UpgradeModuleContract } from '@platform/native/UpgradeModule';
+import { openPage } from '../openPage';
+import { nativeModule } from '../PhoneModule';
+
+export const upgrades = nativeModule<UpgradeModuleContract>('UpgradeModule', (world) => ({
+  /** An iPhone gets the app's number in the store, the others the address of the package. */
+  upgrade: (target) =>
+    openPage(world, `${world.phone.facts.os === 'ios' ? 'App store' : 'Download'}: ${target}`),
+}));

@@ -1,0 +1,20 @@
+import type { WifiModuleContract, WifiNetwork } from '@platform/native/WifiModule';
+import { openPage } from '../openPage';
+import { nativeModule } from '../PhoneModule';
+
+const open = 0;
+const secured = 3;
+
+export const wifi = nativeModule<WifiModuleContract>('WifiModule', (world) => ({
+  wifiIsAvailable: () => world.phone.online,
+  startSystemWifiView: () => openPage(world, 'Wi-Fi settings'),
+  getCurrentWifiName: () => world.wifi.joined.ssid,
+  getWifiList: () =>
+    JSON.stringify(
+      world.wifi.all.map(
+        ({ ssid, password }): WifiNetwork => ({ SSID: ssid, authMode: password ? secured : open }),
+      ),
+    ),
+  connectAP: (ssid, password) => world.wifi.join(ssid, password),
+  disconnectAP: () => world.wifi.leave(),
+}));

@@ -1,0 +1,103 @@
+import type { Container, ContainerSize } from '@orsel/home/devices/profiles/UIProfile';
+import { picture } from './addresses';
+import { type Feature, featureLooks, type Switch, switchLooks } from './featureLooks';
+import { localised } from './localised';
+
+export const onOff = (icon: string) => ({
+  Selected: picture(`${icon}-on`),
+  Unselected: picture(`${icon}-off`),
+});
+
+const batteryLevels = Object.fromEntries(
+  ['0', '20', '40', '60', '80', '100', 'unknown'].map((level) => [
+    `Level_${level}`,
+    picture(`icon-battery-${level}`),
+  ]),
+);
+
+const statusSlots = {
+  online: {
+    OnlineIcon: {
+      online: picture('icon-online'),
+      offline: picture('icon-offline'),
+      sleep: picture('icon-sleep-off'),
+    },
+  },
+  ble: { BleUnlockIcon: picture('icon-ble-unlock') },
+  door: {
+    LockStateIcon: {
+      Open: picture('icon-anti-lock-off'),
+      Close: picture('icon-anti-lock-on'),
+      Unusual: picture('icon-offline'),
+    },
+  },
+  battery: { BatteryIcon: batteryLevels },
+  backupBattery: {
+    Battery1Icon: batteryLevels,
+    OutletIcon: { outletPower: picture('icon-outlet') },
+  },
+};
+
+// The containers of a detail screen
+
+export const logo = (name: string): Container => ({
+  Category: 'DeviceLogoContainer',
+  Icon: picture(name),
+});
+
+export const status = (...slots: (keyof typeof statusSlots)[]): Container =>
+  Object.assign({ Category: 'DeviceStatusContainer' }, ...slots.map((slot) => statusSlots[slot]));
+
+export const tile = (Code: Feature, size: ContainerSize): Container => ({
+  Category: `${Code}Container`,
+  Code,
+  size,
+  Icon: picture(featureLooks[Code].icon),
+  ...localised('Desc', featureLooks[Code].names),
+});
+
+export const switches = (...codes: Switch[]): Container => ({
+  Category: 'DeviceFeaturesStatusContainer',
+  FeaturesStatus: codes.map((Code) => {
+    const { Selected, Unselected } = onOff(switchLooks[Code].icon);
+    return {
+      Code,
+      Icon: { Selected, Selecting: Selected, Unselected, Unselecting: Unselected },
+      ...localised('Desc', switchLooks[Code].names),
+    };
+  }),
+});
+
+const buttons = (codes: readonly Feature[]) =>
+  codes.map((Code) => ({
+    Code,
+    Icon: picture(featureLooks[Code].icon),
+    ...localised('Desc', featureLooks[Code].names),
+  }));
+
+/** `withButler` takes the place of `codes` on a lock with the AI butler. */
+export const features = (
+  codes: readonly Feature[],
+  withButler?: readonly Feature[],
+): Container => ({
+  Category: 'DeviceFeatureContainer',
+  Functions: buttons(codes),
+  ...(withButler && { AIFunctions: buttons(withButler) }),
+});
+
+export const banners = (...icons: { icon: string; url: string }[]): Container => ({
+  Category: 'AdsContainer',
+  Banners: icons.map(({ icon, url }) => ({
+    Icon: picture(icon),
+    Url: url,
+    Width: 350,
+    Height: 90,
+  })),
+});
+
+export const brand = (name: string): Container => ({
+  Category: 'BrandLogoContainer',
+  BrandLogo: picture(name),
+});
+
+export const log = (): Container => ({ Category: 'LogContainer', Icon: picture('icon-records') });

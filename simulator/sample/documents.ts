@@ -1,0 +1,64 @@
+import { createHash } from 'node:crypto';
+import { settings } from '@orsel/foundation/settings';
+import { picture } from './addresses';
+import { lockEntry, sanitizerEntry } from './catalogueEntries';
+import { lockFeatures } from './lockFeatures';
+import { lockModels } from './lockModels';
+import { lockScreens } from './lockScreens';
+import { sanitizerFeatures } from './sanitizerFeatures';
+import { sanitizerScreens } from './sanitizerScreens';
+
+const models = [
+  ...lockModels.map((lock, index) => ({
+    entry: lockEntry(lock, index),
+    features: lockFeatures(lock),
+    screens: lockScreens(lock),
+  })),
+  { entry: sanitizerEntry, features: sanitizerFeatures, screens: sanitizerScreens },
+];
+
+/** The device models that the app can add. */
+export const catalogue = models.map(({ entry }) => entry);
+
+const catalogueUrl = `${settings.publicStorageUrl}/appProfile/devices.txt`;
+const deviceProfileUrl = (featuresProfileUrl: string) =>
+  featuresProfileUrl.replace(/_[^/]+$/, '_DeviceProfile.txt');
+
+/** The JSON documents that lie in the public storage, by their address. */
+export const documents: ReadonlyMap<string, unknown> = new Map<string, unknown>([
+  [catalogueUrl, catalogue],
+  ...models.flatMap(({ entry, features, screens }): [string, unknown][] => [
+    [deviceProfileUrl(entry.FeaturesProfile), entry],
+    [entry.FeaturesProfile, features],
+    [entry.UIProfile, screens],
+  ]),
+]);
+
+/** A number that changes with a document, so that a phone never keeps an old one. */
+const versionOf = (document: unknown) =>
+  createHash('md5').update(JSON.stringify(document)).digest().readUIntBE(0, 6);
+
+/** Where the documents of a device lie, as its row in the cloud's list tells it. */
+export function profilesOf(model: string) {
+  const found = models.find(({ entry }) => entry.DeviceModel === model);
+  if (!found) throw new Error(`The catalogue has no model "${model}"`);
+  const { FeaturesProfile, UIProfile } = found.entry;
+  return {
+    deviceProfileUrl: deviceProfileUrl(FeaturesProfile),
+    featuresProfileUrl: FeaturesProfile,
+    uiProfileUrl: UIProfile,
+    profileUTime: versionOf(found),
+  };
+}
+
+export const appInfo = {
+  totalDeviceProfileUrl: catalogueUrl,
+  utime: versionOf(catalogue),
+  appPhotoUrl: picture('product-photo'),
+};
+
+/** The guides on the help screen. */
+export const productGuides = catalogue.map(({ ProductName, ProductManualURL }) => ({
+  guideTitle: ProductName,
+  guideUrl: ProductManualURL,
+}));

@@ -1,0 +1,53 @@
+import type { AddRoad } from './addGuides';
+
+export interface LockModel {
+  /** As the catalogue writes it; one entry may cover several models. */
+  readonly model: string;
+  /** What the serial numbers of the model begin with. */
+  readonly serialPrefix: string;
+  readonly interface: 'Tolvin' | 'General' | 'D1';
+  readonly structure: string;
+  readonly road: AddRoad;
+  readonly minAppVersion?: string;
+  readonly picture: string;
+}
+
+const lock = (
+  model: string,
+  serialPrefix: string,
+  type: LockModel['interface'],
+  structure: string,
+  road: AddRoad,
+  picture: string,
+  minAppVersion?: string,
+): LockModel => ({
+  model,
+  serialPrefix,
+  interface: type,
+  structure,
+  road,
+  picture,
+  ...(minAppVersion && { minAppVersion }),
+});
+
+/** What the names of the Wi-Fi networks begin with that locks of the model open themselves. */
+export const hotspotBeginning = (model: string) => `TL_${model}_`;
+
+/** The locks that the catalogue offers, in its order. */
+export const lockModels = [
+  lock('M4R', 'E2', 'Tolvin', 'TLLMX01', 'TLScanQR', 'lock-m4'),
+  lock('L7/L7X', 'D1', 'D1', 'L7', 'TLSoftAP', 'lock-l7'),
+  lock('F8C', '32', 'Tolvin', 'F8', 'TLNormalKeyboardBle', 'lock-f8'),
+  lock('F8/F8H/F8H Pro', '22', 'Tolvin', 'F8', 'TLNormalKeyboardBle', 'lock-f8'),
+  lock('H1R', 'E3', 'General', 'TLLHX01', 'GeneralScanQR', 'lock-h', '7.2.0'),
+  lock('H6R', 'E4', 'Tolvin', 'TLLHX01', 'TLKeyboardSoftAP', 'lock-h', '7.2.0'),
+  lock('P9R', '62', 'Tolvin', 'P9', 'TLScanQR', 'lock-p9'),
+  lock('Z6R', '73', 'Tolvin', 'Z6', 'TLD6KeyboardBle', 'lock-z'),
+  lock('Z3R', 'D3', 'General', 'TLLZX01', 'GeneralScanQR', 'lock-z', '7.2.0'),
+  lock('J2R', '520F', 'Tolvin', 'J2', 'TLScanQR', 'lock-j2'),
+  lock('B3', '02', 'Tolvin', 'B3', 'TLScreenBle', 'lock-b3'),
+  lock('D9', '12', 'Tolvin', 'D9', 'TLScreenBle', 'lock-d9'),
+  lock('U3M+', 'D5', 'General', 'TLLZX01', 'GeneralScanQR', 'lock-u3', '7.2.1'),
+  lock('U3R', '82', 'Tolvin', 'TLLUX01', 'TLScanQR', 'lock-u3'),
+  lock('W7', 'D7', 'General', 'TLLZX01', 'GeneralScanQR', 'lock-w7', '7.2.0'),
+];

@@ -1,0 +1,121 @@
+import { settings } from '@orsel/foundation/settings';
+import type { CardKeyKind, Container, UIProfile } from '@orsel/home/devices/profiles/UIProfile';
+import type { AddRoad } from './addGuides';
+import { picture } from './addresses';
+import { banners, brand, features, log, logo, status, switches, tile } from './containers';
+import { type Feature, featureLooks } from './featureLooks';
+import type { LockModel } from './lockModels';
+
+const cardKinds = {
+  HuaWeiWallet: { Text: '华为钱包门钥匙', icon: 'guide-card-wallet' },
+  CPUCard: { Text: '卡扣钥匙', icon: 'guide-card-clip' },
+  ICCard: { Text: '标准IC卡', icon: 'guide-card-ic' },
+  VCard: { Text: '国密卡', icon: 'guide-card-v' },
+  SmartWear: { Text: '智能穿戴', icon: 'guide-card-wear' },
+};
+
+const cards = (...kinds: (keyof typeof cardKinds)[]): CardKeyKind[] =>
+  kinds.map((Category) => ({
+    Category,
+    Text: cardKinds[Category].Text,
+    AuthIcon: picture(cardKinds[Category].icon),
+    GuideIcon: [picture(cardKinds[Category].icon)],
+  }));
+
+const overview = ({ picture, road }: LockModel) => [
+  logo(picture),
+  road.endsWith('Ble') ? status('online', 'ble', 'door') : status('online', 'door', 'battery'),
+];
+const usualTiles = [tile('Otp', 'SMALL'), tile('UserManage', 'SMALL')];
+
+/** The detail screens of General locks, which differ most. */
+const generalScreens: Record<string, (lock: LockModel) => Container[]> = {
+  'U3M+': ({ picture }) => [
+    logo(picture),
+    status('online', 'door', 'battery'),
+    tile('RemoteOpt', 'LARGE'),
+    tile('RemoteUnlock', 'MIDDLE'),
+    ...usualTiles,
+    log(),
+  ],
+  H1R: ({ picture }) => [
+    logo(picture),
+    status('online', 'door', 'battery', 'backupBattery'),
+    ...usualTiles,
+    tile('RemoteVideo', 'SMALL'),
+    log(),
+    brand('brand-tolvin'),
+  ],
+  Z3R: ({ picture }) => [
+    logo(picture),
+    banners({ icon: 'banner-storage', url: `${settings.platformUrl}/storage` }),
+    status('online', 'door', 'battery', 'backupBattery'),
+    switches('ElectronicReverseLock', 'SystemArmed', 'ChildLock'),
+    tile('RemoteVideo', 'MIDDLE'),
+    ...usualTiles,
+    tile('CustomTheme', 'SMALL'),
+    tile('SupportBuyServices', 'SMALL'),
+    features(['VoiceMessage', 'ShareUser', 'VolumeSetting', 'SystemSetting']),
+    log(),
+  ],
+  W7: ({ picture }) => [
+    logo(picture),
+    banners(
+      { icon: 'banner-butler', url: `${settings.platformUrl}/butler` },
+      { icon: 'banner-storage', url: `${settings.platformUrl}/storage` },
+    ),
+    status('online', 'door', 'battery', 'backupBattery'),
+    switches('OneKeyCare', 'MainLockState'),
+    features(
+      ['RemoteVideo', 'Otp', 'UserManage', 'CustomTheme', 'VoiceMessage', 'SystemSetting'],
+      [
+        'RemoteVideo',
+        'Otp',
+        'UserManage',
+        'AIButler',
+        'CustomTheme',
+        'VoiceMessage',
+        'SupportBuyServices',
+        'SystemSetting',
+      ],
+    ),
+    log(),
+  ],
+};
+
+const detailScreen = (lock: LockModel) => {
+  const general = generalScreens[lock.model];
+  if (general) return general(lock);
+  return [...overview(lock), tile('RemoteUnlock', 'MIDDLE'), ...usualTiles, log()];
+};
+
+/** The button on a lock's card. */
+const quickFeatures: Record<AddRoad, Feature> = {
+  TLNormalKeyboardBle: 'BleUnlock',
+  TLScreenBle: 'BleUnlock',
+  TLD6KeyboardBle: 'BleUnlock',
+  TLKeyboardSoftAP: 'RemoteUnlock',
+  TLScanQR: 'RemoteUnlock',
+  TLSoftAP: 'Otp',
+  GeneralScanQR: 'RemoteVideo',
+};
+
+/** The UI profile of a lock model. */
+export function lockScreens(lock: LockModel): UIProfile {
+  const quick = quickFeatures[lock.road];
+  return {
+    DeviceHomeCard: {
+      DeviceLogoIcon: picture(lock.picture),
+      IsDisplayDeviceName: true,
+      IsDisplayOnline: true,
+      IsDisplayNotification: true,
+      QuickFeatures: [{ Code: quick, Icon: picture(featureLooks[quick].icon) }],
+    },
+    DeviceDetail: detailScreen(lock),
+    BleManage: { AuthKey: cards('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },
+    RemoteGuide: {
+      Icon: picture('guide-ring'),
+      TextZH: '访客在门外按门铃请求开锁后，点击下方按钮，等待门锁呼叫。',
+    },
+  };
+}

@@ -1,0 +1,16 @@
+import type { RemoteSetting } from '@orsel/cloud/api/answers/generalLock';
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+
+const setting = (optType: number, status: '0' | '1', utime: number): RemoteSetting => ({
+  type: 0,
+  uid: 101,
+  localUid: 1,
+  mop: CONSTANT.GENERAL_LOCK_MOP.RemoteSetting,
+  optType,
+  status,
+  tmpStatus: status,
+  utime,
+});
+
+/** The remote settings of a General lock: watching the door is allowed. */
+export const remoteSettings = (now: number) => [setting(0, '1', now), setting(1, '0', now)];

@@ -1,0 +1,39 @@
+import { existsSync } from 'node:fs';
+import { join } from 'node:path';
+import { settings } from '@orsel/foundation/settings';
+import { devices } from './devices';
+import { appInfo, documents } from './documents';
+import { captureRecords, operateRecords, warningRecords } from './generalLockRecords';
+import { notices } from './notices';
+import { sampleThemes } from './themes';
+import { d1UnlockRecords, unlockRecords } from './unlockRecords';
+
+const now = Date.now();
+const rows = devices(now);
+
+test('whatever the sample names in the public storage is there', () => {
+  const everything = JSON.stringify([
+    appInfo,
+    [...documents.values()],
+    rows,
+    operateRecords('id', now),
+    captureRecords('id', now),
+    warningRecords('id', now),
+    unlockRecords(now),
+    d1UnlockRecords(now),
+    notices(now),
+    sampleThemes.map(({ themeDesc }) => JSON.parse(themeDesc)),
+  ]);
+  const named = new Set(everything.match(new RegExp(`${settings.publicStorageUrl}[^"]*`, 'g')));
+  const missing = [...named].filter((address) => {
+    const file = address.slice(settings.publicStorageUrl.length);
+    return !documents.has(address) && !existsSync(join(__dirname, '../media', file));
+  });
+  expect(missing).toEqual([]);
+});
+
+test('no two devices share an id', () => {
+  for (const id of ['sn', 'devId', 'deviceId'] as const) {
+    expect(new Set(rows.map((row) => row[id])).size).toBe(rows.length);
+  }
+});

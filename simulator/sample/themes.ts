@@ -1,0 +1,31 @@
+import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
+import { themes } from '@orsel/foundation/constants/themes';
+import { picture } from './addresses';
+
+const { THEME_TYPE: type, THEME_DOWNLOAD_STATE: state } = themes;
+
+const theme = (
+  themeId: number,
+  themeName: string,
+  drawing: string,
+  themeType: number,
+  fileType: 'jpg' | 'gif' = 'jpg',
+): ThemeRow => ({
+  themeId,
+  themeName,
+  themeType,
+  themeDownload: themeType === type.COMMON_THEME ? state.NOT_SET : state.IS_SETTED,
+  themeUploadUid: 0,
+  themeDeviceSort: themeId,
+  themeDefaultSort: themeId,
+  themeDesc: JSON.stringify({ ver: 4, url: picture(drawing), fileType }),
+});
+
+/** What a General lock can show to its users. The last one moves. */
+export const sampleThemes: readonly ThemeRow[] = [
+  theme(1, 'Dawn', 'theme-dawn', type.DEFAULT_THEME),
+  theme(2, 'Night', 'theme-night', type.INNER_THEME),
+  theme(3, 'Hills', 'theme-hills', type.COMMON_THEME),
+  theme(4, 'Sea', 'theme-sea', type.COMMON_THEME),
+  theme(5, 'Snow', 'theme-snow', type.COMMON_THEME, 'gif'),
+];

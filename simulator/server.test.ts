@@ -1,0 +1,198 @@
+import type { Call } from '@orsel/cloud/api/call';
+import { d1Calls } from '@orsel/cloud/api/d1Calls';
+import { orselAccountCalls as calls } from '@orsel/cloud/api/orselAccountCalls';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { settings } from '@orsel/foundation/settings';
+import { JPushMessageModule } from '@platform/native/JPushMessageModule';
+import { PeripheralBleModule as keyStore } from '@platform/native/PeripheralBleModule';
+import { SystemModule } from '@platform/native/SystemModule';
+import { toWorld } from '@platform/simulated/network';
+import { currentWorld } from '@platform/simulated/world';
+import { simulatedWorld } from './testing';
+
+const simulated = simulatedWorld();
+
+const phoneNumber = '13800000001';
+const countryCode = '86';
+const owner = countryCode + phoneNumber;
+
+interface Envelope<Data> {
+  code: number;
+  data: Data;
+}
+
+/** Sends a call as the app's clients do, without their patience. */
+async function send<Request extends object, Data>(
+  row: Call<Request, Data>,
+  fields: Request,
+  { session = '', appSecret = settings.appSecret } = {},
+): Promise<Envelope<Data>> {
+  const texts = Object.entries(fields).map(([name, value]) => [name, String(value)]);
+  const query = row.method === 'GET' ? `?${new URLSearchParams(texts)}` : '';
+  const answer = await fetch(toWorld(settings.platformUrl + row.path + query), {
+    method: row.method,
+    headers: {
+      Authorization: `Bearer ${settings.appId}${appSecret}`,
+      [row.sessionHeader]: session,
+    },
+    body: row.method === 'POST' ? JSON.stringify(fields) : undefined,
+  });
+  if (!answer.ok) throw new Error(`${answer.status}: ${await answer.text()}`);
+  const { resultCode, code = resultCode, data } = await answer.json();
+  return { code, data };
+}
+
+const act = (name: string, values = {}) =>
+  fetch(`${currentWorld().simulator}/worlds/${currentWorld().id}/actions/${name}`, {
+    method: 'POST',
+    body: JSON.stringify(values),
+  });
+
+const check = (...texts: (string | number)[]) => keyStore.encryptDataWithHMacsha256(texts.join(''));
+
+async function askForCode() {
+  const stmp = Date.now();
+  const { data } = await send(calls.AUTHENTICATE_CODE, {
+    phoneNumber,
+    countryCode,
+    uuid: 'a-b',
+    stmp,
+    chkval: await check(phoneNumber, countryCode, 'a-b', stmp),
+  });
+  const { code = '' } = await simulated.world.events.next('sms');
+  return { code, secretCode: data.secretCode };
+}
+
+const logIn = (deviceId: string, code: { code: string; secretCode: string }) =>
+  send(calls.AUTHENTICATE_LOGIN, {
+    ...{ phoneNumber, countryCode, deviceId, ...code },
+    ...{ type: '2', registrationId: 'r', deviceType: 0, version: '70622' },
+  });
+
+async function openKeyService() {
+  const chkval = await check(phoneNumber, countryCode);
+  const { data } = await send(calls.QEV_GET_TICKET, { phoneNumber, countryCode, chkval });
+  const { keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl } = settings;
+  await keyStore.initQEV('/qev', keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl, data);
+}
+
+test('a call needs the right check value, the credentials and all its fields', async () => {
+  const { userId } = simulated.world.account(phoneNumber);
+  const chkval = await check(phoneNumber, countryCode);
+  const fields = { phoneNumber, countryCode, chkval };
+
+  expect(await send(calls.GET_USER_INFO, fields)).toEqual({ code: 0, data: { id: userId } });
+  const swapped = { ...fields, chkval: await check(countryCode, phoneNumber) };
+  expect(await send(calls.GET_USER_INFO, swapped)).toMatchObject({
+    code: errorCodes.ERROR_SYSTEM_ERROR,
+  });
+
+  const warning = jest.spyOn(console, 'warn').mockImplementation();
+  await expect(send(calls.GET_USER_INFO, fields, { appSecret: 'x' })).rejects.toThrow('401');
+  const { countryCode: _, ...incomplete } = fields;
+  await expect(send<object, unknown>(calls.GET_USER_INFO, incomplete)).rejects.toThrow(
+    '"countryCode" should be a text',
+  );
+  const unknown = { ...calls.GET_USER_INFO, path: '/api/tea' };
+  await expect(send(unknown, fields)).rejects.toThrow('404: POST /api/tea has no answer yet');
+  expect(warning).toHaveBeenCalledTimes(3);
+});
+
+test('a new user enrols a key, and a phone that lost it gets it back by SMS', async () => {
+  const deviceId = await SystemModule.getDeviceId();
+  const { data: user } = await logIn(deviceId, await askForCode());
+  expect(user).toMatchObject({ newUser: true, account: phoneNumber });
+  await openKeyService();
+  await keyStore.initData(user.userId, deviceId, null, '');
+  const { pubKey, userKeyLabel, cipherTextKey, sm2PubKey } = await keyStore.initKeyStore(owner);
+  const proof = {
+    ...{ deviceId, deviceType: 0, publicKey: pubKey, sign: await keyStore.getCertSignData() },
+    ...{ producer: 'p', algorithmType: 1, connectType: 1, keyLabel: userKeyLabel },
+    ...{ cipherTextKey, sm2PubKey },
+  };
+  const session = user.sessionId;
+  const forged = { ...proof, sign: await keyStore.signDataBase64String('x', false, 0) };
+  expect((await send(calls.GENERATE_CERT, forged, { session })).code).not.toBe(0);
+  const { data: cert } = await send(calls.GENERATE_CERT, proof, { session });
+  await keyStore.saveCert(cert.cert, cert.uid, cert.did);
+  expect(await keyStore.checkUserKeyLabelState(userKeyLabel, user.userId)).toBe('0');
+
+  await act('loseKeys');
+  expect(await keyStore.checkUserKeyLabelState(userKeyLabel, user.userId)).not.toBe('0');
+  await keyStore.genRestoreCode(owner);
+  const { code = '' } = await simulated.world.events.next('sms');
+  await expect(keyStore.restoreUserKey('000000', cipherTextKey)).rejects.toMatchObject({
+    code: String(errorCodes.DA_ERROR_CLOUD_CODE_INVALID),
+  });
+  const restored = await keyStore.restoreUserKey(code, cipherTextKey);
+  const secret = await send(calls.GET_LOGIN_CODE, { keyLabel: userKeyLabel });
+  const plain = await keyStore.decryptData(secret.data);
+  const again = await send(calls.LOGIN_USE_CODE, {
+    ...{ keyLabel: userKeyLabel, phoneNumber, countryCode, registrationId: 'r', deviceId },
+    ...{ deviceType: 0, version: '1' },
+    chkval: await check(userKeyLabel, plain, phoneNumber, countryCode, deviceId, 0, '1'),
+  });
+  expect(again.data).toMatchObject({ userPubKey: sm2PubKey, newUser: false });
+  await keyStore.initData(user.userId, deviceId, restored, phoneNumber);
+});
+
+test('wrong codes are counted down and lock the account for a day', async () => {
+  const { secretCode } = await askForCode();
+  const codes = [];
+  for (let attempt = 0; attempt < 5; attempt += 1) {
+    codes.push((await logIn('d', { secretCode, code: '1' })).code);
+  }
+  const { ERROR_HTTP_LOGIN_CODE_ERROR: wrong, ERR_HTTP_SERVER_LOGIN_FAIL_ALERT: alert } =
+    errorCodes;
+  const { ERR_HTTP_SERVER_LOGIN_FAIL_LOCK: locked } = errorCodes;
+  expect(codes).toEqual([wrong, wrong, alert, alert, locked]);
+
+  await act('letTimePass', { hours: 25 });
+  expect(await logIn('d', await askForCode())).toMatchObject({ code: 0 });
+});
+
+test('a session ends when the person signs in elsewhere, and the app hears of it', async () => {
+  const { world } = simulated;
+  const { sessionId: session } = world.signIn(world.account(phoneNumber));
+  expect(await send(d1Calls.GET_LOCK_CARD_LIST, { keyIds: '' }, { session })).toEqual({
+    code: 0,
+    data: [],
+  });
+
+  const message = new Promise((resolve) => {
+    JPushMessageModule.addListener('OnJPushReceiveMessage', resolve);
+  });
+  await act('signInElsewhere');
+  expect(await message).toContain('71');
+  expect(await send(d1Calls.GET_LOCK_CARD_LIST, { keyIds: '' }, { session })).toMatchObject({
+    code: errorCodes.ERROR_HTTP_AUTH_EXPIRE,
+  });
+});
+
+test('calls fail in the ways that they are told to', async () => {
+  const { world } = simulated;
+  const ask = () => send(calls.GET_NET_TIME_STAMP, {});
+  const told = async (how: string) => act('failCall', { call: 'GET_NET_TIME_STAMP', how });
+
+  await told('broken');
+  await expect(ask()).rejects.toThrow('500');
+  await told('nonsense');
+  await expect(ask()).rejects.toThrow('JSON');
+  await told('unreachable');
+  await expect(ask()).rejects.toThrow('fetch failed');
+  await told('late');
+  const late = ask();
+  await world.events.next('call', ({ text }) => text === 'OK');
+  world.clock.advance(4000);
+  expect(await late).toMatchObject({ code: 0 });
+
+  await told('none');
+  await act('setNetwork', { state: 'none' });
+  await expect(ask()).rejects.toThrow('fetch failed');
+});
+
+test('only this machine is served', async () => {
+  const { simulator } = currentWorld();
+  const foreign = await fetch(`${simulator}/worlds/x`, { headers: { origin: 'https://a.test' } });
+  expect(foreign.status).toBe(403);
+});

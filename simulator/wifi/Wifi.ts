@@ -1,0 +1,66 @@
+import type { Site } from '../net/Site';
+
+export interface WifiNetwork {
+  readonly ssid: string;
+  /** Empty for an open network. */
+  readonly password: string;
+  /** dBm at the door. */
+  readonly rssi: number;
+  readonly channel: number;
+  /** A device's own network leads nowhere but to the device. */
+  readonly device?: DeviceNetwork;
+}
+
+export interface DeviceNetwork {
+  /** What answers there over HTTP, if anything. */
+  readonly site?: Site;
+  /** Gives the port on this machine that stands for "host:port" on the network. */
+  listening?(address: string): Promise<number> | undefined;
+}
+
+const home: WifiNetwork = { ssid: 'Maple Street 12', password: 'maple-12', rssi: -50, channel: 6 };
+
+/** The Wi-Fi networks around, and the one that the phone has joined. */
+export class Wifi {
+  joined: WifiNetwork = home;
+  private networks: readonly WifiNetwork[] = [
+    home,
+    { ssid: 'Corner Café', password: '', rssi: -65, channel: 6 },
+    { ssid: '梧桐里', password: 'wutong-8', rssi: -66, channel: 11 },
+    { ssid: 'Library', password: '', rssi: -80, channel: 1 },
+  ];
+
+  get all(): readonly WifiNetwork[] {
+    return this.networks;
+  }
+
+  /** Without the networks of devices. */
+  get ordinary(): readonly WifiNetwork[] {
+    return this.networks.filter(({ device }) => !device);
+  }
+
+  /** The latest first. */
+  get devices(): readonly WifiNetwork[] {
+    return this.networks.filter(({ device }) => device).reverse();
+  }
+
+  /** Gives back the function that switches the network off. */
+  open(network: WifiNetwork): () => void {
+    this.networks = [...this.networks, network];
+    return () => {
+      this.networks = this.networks.filter((one) => one !== network);
+      if (this.joined === network) this.leave();
+    };
+  }
+
+  join(ssid: string, password: string): boolean {
+    const network = this.networks.find((one) => one.ssid === ssid && one.password === password);
+    if (network) this.joined = network;
+    return network !== undefined;
+  }
+
+  /** Back to the network at home. */
+  leave() {
+    this.joined = home;
+  }
+}

@@ -1,0 +1,12 @@
+import type { Lock, LockOptions } from '../../devices/lock/Lock';
+import { locksAround } from '../../devices/lock/LocksAround';
+import { worldPart } from '../WorldPart';
+
+declare module '../World' {
+  interface World {
+    /** Puts a lock into the world. The person with the phone stands at the latest one. */
+    lock(options?: LockOptions): Lock;
+  }
+}
+
+export const lock = worldPart('lock', (world) => (options) => locksAround(world).add(options));

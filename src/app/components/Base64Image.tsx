@@ -1,0 +1,67 @@
+import { Log_W } from '@orsel/foundation/log/Log';
+import { httpRequest } from '@platform/http';
+import { useEffect, useState } from 'react';
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { RemotePicture } from './RemotePicture';
+
+interface Base64ImageProps {
+  /** Of a picture; or, when it ends in "txt", of a text that holds a PNG in Base64. */
+  imageUrl?: string;
+  resizeMode?: 'cover' | 'contain';
+  style?: StyleProp<ViewStyle>;
+  onPress?: () => void;
+}
+
+/** A photo of a lock's record. */
+export function Base64Image(props: Base64ImageProps) {
+  const { imageUrl = '', resizeMode = 'contain', style = styles.usual, onPress } = props;
+  const isText = imageUrl.endsWith('txt');
+  const pictureInText = usePictureIn(isText ? imageUrl : undefined);
+  const [broken, setBroken] = useState<string>();
+  return (
+    <Pressable
+      role={onPress && 'button'}
+      disabled={!onPress || (broken === imageUrl && !isText)}
+      onPress={onPress}
+    >
+      <RemotePicture
+        address={isText ? pictureInText : imageUrl}
+        fit={resizeMode}
+        style={style}
+        failureIcon={isText ? 'imageOutline' : 'imageOffOutline'}
+        onError={() => setBroken(imageUrl)}
+      />
+    </Pressable>
+  );
+}
+
+/** Nothing until the text is there. */
+function usePictureIn(address: string | undefined): string | undefined {
+  const [picture, setPicture] = useState<string>();
+  useEffect(() => {
+    setPicture(undefined);
+    if (!address) return;
+    let isWanted = true;
+    readPicture(address).then(
+      (text) => isWanted && setPicture(text),
+      (failure) => Log_W('a picture could not be fetched', failure),
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [address]);
+  return picture;
+}
+
+async function readPicture(address: string): Promise<string> {
+  const headers = { 'Content-Type': 'text/plain' };
+  const { status, bodyString } = await httpRequest({ url: address, method: 'GET', headers });
+  if (status < 200 || status > 299) {
+    throw new Error(`The server answered ${status}`);
+  }
+  return `data:image/png;base64,${bodyString}`;
+}
+
+const styles = StyleSheet.create({
+  usual: { width: 30, height: 30, borderRadius: 15, marginRight: 15 },
+});

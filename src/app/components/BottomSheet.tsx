@@ -1,0 +1,54 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
+import type { ReactNode } from 'react';
+import { Animated, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Backdrop } from './Backdrop';
+import { RADIUS } from './RADIUS';
+import { useAppearance } from './useAppearance';
+
+interface BottomSheetProps {
+  /** Read out when the sheet appears. */
+  label?: string;
+  dim?: number;
+  /** A touch above the sheet. */
+  onPressBeside?: () => void;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/** A white panel that comes up from the lower edge of the dimmed screen. */
+export function BottomSheet({ label, dim, onPressBeside, style, children }: BottomSheetProps) {
+  const appearance = useAppearance(220);
+  const translateY = appearance.interpolate({ inputRange: [0, 1], outputRange: [240, 0] });
+  return (
+    <Backdrop
+      label={label}
+      dim={dim}
+      appearance={appearance}
+      onPress={onPressBeside}
+      style={styles.backdrop}
+    >
+      <Animated.View
+        style={[
+          styles.sheet,
+          { paddingBottom: bottomInset() },
+          style,
+          { transform: [{ translateY }] },
+        ]}
+      >
+        {children}
+      </Animated.View>
+    </Backdrop>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { justifyContent: 'flex-end' },
+  sheet: {
+    maxHeight: '80%',
+    borderTopLeftRadius: RADIUS,
+    borderTopRightRadius: RADIUS,
+    overflow: 'hidden',
+    backgroundColor: COLOR.COLOR_WHITE,
+  },
+});

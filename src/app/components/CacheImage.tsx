@@ -1,0 +1,28 @@
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { RemotePicture } from './RemotePicture';
+
+export interface CacheImageProps {
+  source?: { uri?: string };
+  resizeMode?: 'cover' | 'contain';
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A picture of a device or a guide. One that can't be had keeps its grey place. */
+export function CacheImage({
+  source,
+  resizeMode = 'cover',
+  style = styles.usual,
+}: CacheImageProps) {
+  return (
+    <RemotePicture
+      address={source?.uri}
+      fit={resizeMode}
+      style={style}
+      failureIcon="imageOutline"
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  usual: { width: 30, height: 30, borderRadius: 15 },
+});

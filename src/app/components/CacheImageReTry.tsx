@@ -1,0 +1,18 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import type { CacheImageProps } from './CacheImage';
+import { RemotePicture } from './RemotePicture';
+
+/**
+ * The photo of somebody at the door, which may not have arrived in the cloud yet when it is asked for.
+ * It keeps to the address that it was mounted with: the same photo gets a new one with every answer.
+ */
+export function CacheImageReTry(props: CacheImageProps) {
+  const { resizeMode = 'cover', style = styles.usual } = props;
+  const [address] = useState(props.source?.uri);
+  return <RemotePicture address={address} fit={resizeMode} style={style} tries={3} />;
+}
+
+const styles = StyleSheet.create({
+  usual: { width: 30, height: 30, borderRadius: 15 },
+});

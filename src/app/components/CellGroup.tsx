@@ -1,0 +1,45 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { Children, Fragment, isValidElement, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from './Text';
+import { textStyles } from './textStyles';
+
+interface CellGroupProps {
+  title?: string;
+  /** Says more about the rows, below them. */
+  note?: string;
+  children: ReactNode;
+}
+
+/** Rows that belong together, with a line between each two. Those that are null leave no trace. */
+export function CellGroup({ title, note, children }: CellGroupProps) {
+  return (
+    <View style={styles.group}>
+      {title !== undefined && (
+        <Text role="heading" style={[textStyles.detail, styles.words]}>
+          {title}
+        </Text>
+      )}
+      <View style={styles.rows}>
+        {Children.toArray(children).map((row, index) => (
+          <Fragment key={isValidElement(row) ? row.key : index}>
+            {index > 0 && <View style={styles.line} />}
+            {row}
+          </Fragment>
+        ))}
+      </View>
+      {note !== undefined && <Text style={[textStyles.caption, styles.words]}>{note}</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  group: { marginTop: 10 },
+  rows: { backgroundColor: COLOR.COLOR_WHITE },
+  words: { paddingHorizontal: 16, paddingVertical: 8 },
+  line: {
+    height: StyleSheet.hairlineWidth,
+    marginLeft: 16,
+    backgroundColor: COLOR.COLOR_E7E7E7,
+  },
+});

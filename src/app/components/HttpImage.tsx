@@ -1,0 +1,59 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { useState } from 'react';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Icon } from './Icon';
+import { RemotePicture } from './RemotePicture';
+
+interface HttpImageProps {
+  imageUrl?: string;
+  /** Read out in place of the picture. */
+  label?: string;
+  /** Stands for a video, which can be played whether or not its picture is there. */
+  showVideoIcon?: boolean;
+  style?: StyleProp<ViewStyle>;
+  onPress?: () => void;
+  onError?: () => void;
+}
+
+/** A picture that can be pressed once it is there. */
+export function HttpImage(props: HttpImageProps) {
+  const { imageUrl = '', label, showVideoIcon = false, style = styles.usual } = props;
+  const [loaded, setLoaded] = useState<string>();
+  const isOpen = showVideoIcon || loaded === imageUrl;
+  return (
+    <Pressable
+      role={props.onPress && 'button'}
+      aria-label={label}
+      disabled={!props.onPress || !isOpen}
+      onPress={props.onPress}
+    >
+      <RemotePicture
+        address={imageUrl}
+        fit="contain"
+        style={style}
+        onLoad={() => setLoaded(imageUrl)}
+        onError={props.onError}
+      />
+      {showVideoIcon && (
+        <View style={[style, styles.overPicture]}>
+          <View style={styles.disc}>
+            <Icon name="play" size={18} color={COLOR.COLOR_WHITE} />
+          </View>
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  usual: { width: 30, height: 30, borderRadius: 15, marginRight: 15 },
+  overPicture: { position: 'absolute', alignItems: 'center', justifyContent: 'center' },
+  disc: {
+    width: 25,
+    height: 25,
+    borderRadius: 12.5,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: COLOR.COLOR_666666,
+  },
+});

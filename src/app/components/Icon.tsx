@@ -1,0 +1,28 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import Svg, { Path } from 'react-native-svg';
+import { icons } from './icons.generated';
+
+export type IconName = keyof typeof icons;
+
+interface IconProps {
+  name: IconName;
+  size?: number;
+  color?: string;
+  /** For an icon that says something on its own; beside a text it is decoration. */
+  label?: string;
+}
+
+export function Icon({ name, size = 24, color = COLOR.COLOR_333333, label }: IconProps) {
+  return (
+    <Svg
+      width={size}
+      height={size}
+      viewBox="0 0 24 24"
+      role="img"
+      aria-label={label}
+      aria-hidden={!label}
+    >
+      <Path d={icons[name]} fill={color} />
+    </Svg>
+  );
+}

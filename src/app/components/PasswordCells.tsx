@@ -1,0 +1,35 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { StyleSheet, View } from 'react-native';
+
+interface PasswordCellsProps {
+  count: number;
+  /** How many of them hold a digit. */
+  filled: number;
+}
+
+/** One underlined cell for each digit of a password. What was typed shows as dots. */
+export function PasswordCells({ count, filled }: PasswordCellsProps) {
+  return (
+    <View role="img" aria-label={`${filled} / ${count}`} style={styles.row}>
+      {Array.from({ length: count }, (_, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a cell is nothing but its place.
+        <View key={index} style={styles.cell}>
+          {index < filled && <View style={styles.dot} />}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'center', gap: 10, height: 48 },
+  cell: {
+    flex: 1,
+    maxWidth: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderBottomWidth: 1,
+    borderColor: COLOR.COLOR_A3A3A3,
+  },
+  dot: { width: 12, height: 12, borderRadius: 6, backgroundColor: COLOR.COLOR_141418 },
+});

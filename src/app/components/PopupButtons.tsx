@@ -1,0 +1,39 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { StyleSheet, View } from 'react-native';
+import { Text } from './Text';
+import { Touchable } from './Touchable';
+import { textStyles } from './textStyles';
+
+interface PopupButton {
+  title: string;
+  color?: string;
+  onPress: () => void;
+}
+
+/** The buttons at the foot of a pop-up's card, side by side. */
+export function PopupButtons({ buttons }: { buttons: readonly PopupButton[] }) {
+  return (
+    <View style={styles.row}>
+      {buttons.map(({ title, color, onPress }, index) => (
+        <Touchable
+          key={title}
+          onPress={onPress}
+          style={[styles.button, index > 0 && styles.further]}
+        >
+          <Text style={[textStyles.body, styles.title, color !== undefined && { color }]}>
+            {title}
+          </Text>
+        </Touchable>
+      ))}
+    </View>
+  );
+}
+
+const line = { borderColor: COLOR.COLOR_E7E7E7 };
+
+const styles = StyleSheet.create({
+  row: { ...line, flexDirection: 'row', borderTopWidth: StyleSheet.hairlineWidth },
+  button: { flex: 1, minHeight: 47, paddingHorizontal: 8, paddingVertical: 10 },
+  further: { ...line, borderLeftWidth: StyleSheet.hairlineWidth },
+  title: { textAlign: 'center' },
+});

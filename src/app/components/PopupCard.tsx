@@ -1,0 +1,52 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { ReactNode } from 'react';
+import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Backdrop } from './Backdrop';
+import { RADIUS } from './RADIUS';
+import { useAppearance } from './useAppearance';
+
+interface PopupCardProps {
+  /** Read out when the pop-up appears. */
+  label?: string;
+  /** How much of what lies below is hidden, from 0 to 1. */
+  dim?: number;
+  /** A touch beside the card; without it such a touch does nothing. */
+  onPressBeside?: () => void;
+  /** Drawn over the card's upper right corner. */
+  corner?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/** A white card in the middle of the dimmed screen. */
+export function PopupCard(props: PopupCardProps) {
+  const { label, dim, onPressBeside, corner, style, children } = props;
+  const appearance = useAppearance();
+  const scale = appearance.interpolate({ inputRange: [0, 1], outputRange: [0.95, 1] });
+  return (
+    <Backdrop
+      label={label}
+      dim={dim}
+      appearance={appearance}
+      onPress={onPressBeside}
+      style={styles.backdrop}
+    >
+      <Animated.View style={[styles.frame, style, { transform: [{ scale }] }]}>
+        {corner && <View style={styles.corner}>{corner}</View>}
+        <View style={styles.card}>{children}</View>
+      </Animated.View>
+    </Backdrop>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { alignItems: 'center', justifyContent: 'center' },
+  frame: { width: '70%', maxHeight: '80%' },
+  corner: { alignSelf: 'flex-end' },
+  card: {
+    flexShrink: 1,
+    borderRadius: RADIUS,
+    overflow: 'hidden',
+    backgroundColor: COLOR.COLOR_WHITE,
+  },
+});

@@ -1,0 +1,89 @@
+/** @jest-environment jsdom */
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { CacheImageReTry } from './CacheImageReTry';
+import { HttpImage } from './HttpImage';
+
+const mockPicture = { asked: 0, onLoad: () => {}, onError: () => {} };
+
+jest.mock('@platform/picture', () => {
+  const { useEffect } = jest.requireActual<typeof import('react')>('react');
+  return {
+    Picture: (props: { onLoad: () => void; onError: () => void }) => {
+      Object.assign(mockPicture, props);
+      useEffect(() => {
+        mockPicture.asked += 1;
+      }, []);
+      return null;
+    },
+  };
+});
+
+const fail = () => act(() => mockPicture.onError());
+const pass = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  mockPicture.asked = 0;
+});
+afterEach(() => jest.useRealTimers());
+
+test('a photo is asked for three times, two seconds apart, and not after it has gone', () => {
+  const source = { uri: 'https://cloud.example/door.jpg' };
+  const { unmount } = render(<CacheImageReTry source={source} />);
+  fail();
+  pass(1999);
+  expect(mockPicture.asked).toBe(1);
+  pass(1);
+  expect(mockPicture.asked).toBe(2);
+  fail();
+  pass(2000);
+  fail();
+  pass(10_000);
+  expect(mockPicture.asked).toBe(3);
+  unmount();
+
+  render(<CacheImageReTry source={source} />).unmount();
+  fail();
+  pass(10_000);
+  expect(mockPicture.asked).toBe(4);
+});
+
+interface RowProps {
+  imageUrl: string;
+  onPress: () => void;
+  onFailure: () => void;
+}
+
+/** Is drawn anew by every failure. */
+function Row({ imageUrl, onPress, onFailure }: RowProps) {
+  const [, setCount] = useState(0);
+  const onError = () => {
+    onFailure();
+    setCount((count) => count + 1);
+  };
+  return <HttpImage label="photo" imageUrl={imageUrl} onPress={onPress} onError={onError} />;
+}
+
+test('a picture is pressed once it is there; its failure is told once, also to who draws it anew', () => {
+  const onPress = jest.fn();
+  const failures: string[] = [];
+  const row = (imageUrl: string) => (
+    <Row imageUrl={imageUrl} onPress={onPress} onFailure={() => failures.push(imageUrl)} />
+  );
+  const press = () => fireEvent.click(screen.getByLabelText('photo'));
+
+  const { rerender } = render(row(''));
+  expect(failures).toEqual(['']);
+  rerender(row('https://cloud.example/a.jpg'));
+  press();
+  expect(onPress).not.toHaveBeenCalled();
+  act(() => mockPicture.onLoad());
+  press();
+  expect(onPress).toHaveBeenCalledTimes(1);
+  rerender(row('https://cloud.example/b.jpg'));
+  fail();
+  press();
+  expect(failures).toEqual(['', 'https://cloud.example/b.jpg']);
+  expect(onPress).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,84 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { Picture } from '@platform/picture';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Icon, type IconName } from './Icon';
+
+const PAUSE = 2000;
+
+interface RemotePictureProps {
+  /** Without one there is nothing to wait for: the picture has failed. */
+  address: string | undefined;
+  fit: 'cover' | 'contain';
+  style: StyleProp<ViewStyle>;
+  /** How often it is asked for, with two seconds between. */
+  tries?: number;
+  /** Stands in for a picture that can't be had. */
+  failureIcon?: IconName;
+  onLoad?: () => void;
+  onError?: () => void;
+}
+
+/** A picture that shows once it is whole. Until then its place is kept, so that nothing moves. */
+export function RemotePicture(props: RemotePictureProps) {
+  const { address, fit, style, tries = 1, failureIcon = 'imageOffOutline', ...handlers } = props;
+  const [known, setKnown] = useState(address);
+  const [attempt, setAttempt] = useState(1);
+  const [state, setState] = useState<'loading' | 'pausing' | 'loaded' | 'failed'>('loading');
+
+  if (known !== address) {
+    setKnown(address);
+    setAttempt(1);
+    // The former picture stays until the new one is there.
+    if (state !== 'loaded') setState('loading');
+  }
+
+  useEffect(() => {
+    if (state !== 'pausing') return;
+    const timer = setTimeout(() => {
+      setAttempt((last) => last + 1);
+      setState('loading');
+    }, PAUSE);
+    return () => clearTimeout(timer);
+  }, [state]);
+
+  const hasFailed = !address || state === 'failed';
+  // After the drawing: whoever hears it may draw all of this anew.
+  const tellFailure = useEffectEvent(() => handlers.onError?.());
+  useEffect(() => {
+    if (hasFailed) tellFailure();
+  }, [hasFailed]);
+
+  const isShown = address && state === 'loaded';
+  return (
+    <View style={[style, styles.frame, !isShown && styles.place]}>
+      {!isShown && (
+        <Icon name={hasFailed ? failureIcon : 'imageOutline'} color={COLOR.COLOR_A3A3A3} />
+      )}
+      {!hasFailed && (
+        <Picture
+          key={attempt}
+          address={address}
+          fit={fit}
+          style={[StyleSheet.absoluteFill, !isShown && styles.hidden]}
+          onLoad={() => {
+            setState('loaded');
+            handlers.onLoad?.();
+          }}
+          onError={() => {
+            // What follows the path may be a signature.
+            Log_W('a picture could not be loaded', address.split('?')[0], attempt);
+            setState(attempt < tries ? 'pausing' : 'failed');
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { overflow: 'hidden' },
+  place: { alignItems: 'center', justifyContent: 'center', backgroundColor: COLOR.COLOR_F0F0F0 },
+  hidden: { opacity: 0 },
+});

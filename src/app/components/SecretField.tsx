@@ -1,0 +1,29 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { type ComponentProps, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { FormField } from './FormField';
+import { Icon } from './Icon';
+import { Touchable } from './Touchable';
+
+type SecretFieldProps = Omit<ComponentProps<typeof FormField>, 'secureTextEntry' | 'children'>;
+
+/** A password that nobody should read over the user's shoulder, unless the user wants to see it. */
+export function SecretField(props: SecretFieldProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <FormField {...props} secureTextEntry={!isOpen}>
+      <Touchable
+        role="switch"
+        label={props.placeholder}
+        checked={isOpen}
+        onPress={() => setIsOpen(!isOpen)}
+        style={styles.eye}
+      >
+        <Icon name={isOpen ? 'eyeOutline' : 'eyeOffOutline'} color={COLOR.COLOR_747474} />
+      </Touchable>
+    </FormField>
+  );
+}
+
+// The icon lines up with the end of the row, its larger target doesn't.
+const styles = StyleSheet.create({ eye: { marginRight: -10 } });

@@ -1,0 +1,33 @@
+import { Pressable } from 'react-native';
+import { CacheImage } from './CacheImage';
+import { Carousel } from './Carousel';
+
+interface SwiperSlideProps {
+  data: readonly { uri: string }[];
+  width: number;
+  height: number;
+  /** Gets the place of the picture. */
+  onClick?: (index: number) => void;
+}
+
+/** Pictures that follow one another by themselves, or by a stroke of the finger. */
+export function SwiperSlide({ data, width, height, onClick }: SwiperSlideProps) {
+  return (
+    <Carousel
+      turnsItself
+      width={width}
+      height={height}
+      pages={data.map((source, index) => (
+        <Pressable
+          // biome-ignore lint/suspicious/noArrayIndexKey: the same picture may come twice.
+          key={index}
+          role={onClick && 'button'}
+          disabled={!onClick}
+          onPress={() => onClick?.(index)}
+        >
+          <CacheImage source={source} resizeMode="contain" style={{ width, height }} />
+        </Pressable>
+      ))}
+    />
+  );
+}

@@ -1,0 +1,88 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { WIDTH } from '@orsel/foundation/screen/scaling';
+import { strings } from '@orsel/i18n/strings';
+import { Component, type ComponentRef, createRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from './Text';
+import { TextInput } from './TextInput';
+
+interface VerificationCodeInputProps {
+  /** How many digits the code has. */
+  inputSize?: number;
+  width?: number;
+  /** Gets the code when its last digit is there. */
+  finish?: (code: string) => void;
+}
+
+/** A box for each digit of a code that came by SMS. */
+export class VerificationCodeInput extends Component<
+  VerificationCodeInputProps,
+  { textString: string }
+> {
+  override state = { textString: '' };
+  private readonly input = createRef<ComponentRef<typeof TextInput>>();
+  private focusing: ReturnType<typeof setTimeout> | undefined;
+
+  override componentDidMount() {
+    // The keyboard would disturb the screen's way in.
+    this.focusing = setTimeout(() => this.input.current?.focus(), 500);
+  }
+
+  override componentWillUnmount() {
+    clearTimeout(this.focusing);
+  }
+
+  /** The digits so far. */
+  gettextString(): string {
+    return this.state.textString;
+  }
+
+  private readonly change = (text: string) => {
+    const { inputSize = 6, finish } = this.props;
+    // A pasted code may hold blanks, and the phone's keyboard more than digits.
+    const textString = text.replace(/\D/g, '').slice(0, inputSize);
+    if (textString === this.state.textString) return;
+    this.setState({ textString });
+    if (textString.length === inputSize) finish?.(textString);
+  };
+
+  override render() {
+    const { inputSize = 6, width = WIDTH() * 0.8 } = this.props;
+    const { textString } = this.state;
+    return (
+      <View style={[styles.row, { width }]}>
+        {Array.from({ length: inputSize }, (_, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a box is nothing but its place.
+          <View key={index} style={[styles.box, index === textString.length && styles.next]}>
+            <Text style={styles.digit}>{textString[index]}</Text>
+          </View>
+        ))}
+        {/* Lies unseen over the boxes, so that a touch anywhere brings the keyboard back. */}
+        <TextInput
+          ref={this.input}
+          caretHidden
+          value={textString}
+          onChangeText={this.change}
+          inputMode="numeric"
+          autoComplete="one-time-code"
+          aria-label={strings('loginPage.pleaseInputSMS')}
+          style={styles.input}
+        />
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignSelf: 'center', gap: 12, height: 48 },
+  box: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderBottomWidth: 2,
+    borderColor: COLOR.COLOR_A3A3A3,
+  },
+  next: { borderColor: COLOR.COLOR_2550F7 },
+  digit: { fontSize: 25, color: COLOR.COLOR_141418 },
+  input: { ...StyleSheet.absoluteFill, opacity: 0 },
+});

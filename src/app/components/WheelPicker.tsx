@@ -1,0 +1,77 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BottomSheet } from './BottomSheet';
+import { PopupButtons } from './PopupButtons';
+import { RADIUS } from './RADIUS';
+import { Text } from './Text';
+import { textStyles } from './textStyles';
+import { Wheel } from './Wheel';
+
+export interface WheelPickerProps {
+  title: string;
+  /** What each wheel offers. */
+  wheels: readonly (readonly string[])[];
+  /** The places of what is chosen at first, one for each wheel. */
+  selected: readonly number[];
+  /** After each turn of a wheel: where the wheels are to go, when the choice can't be had. */
+  correct?: (selected: readonly number[]) => readonly number[];
+  onConfirm: (selected: readonly number[]) => void;
+  onCancel: () => void;
+}
+
+/** Picks by turning one or more wheels. Its owner takes it away after either button. */
+export function WheelPicker(props: WheelPickerProps) {
+  const { title, wheels, correct = (places) => places, onConfirm, onCancel } = props;
+  const [selected, setSelected] = useState(props.selected);
+  /** What the user sees in the middle, also of a wheel that still turns. */
+  const shown = useRef([...props.selected]);
+  // Always a new list, so that the wheels are drawn again and go back to what could not be changed.
+  const turn = (wheel: number, place: number) =>
+    setSelected((places) => [...correct(places.map((old, at) => (at === wheel ? place : old)))]);
+  return (
+    <BottomSheet label={title} dim={0.5} onPressBeside={onCancel}>
+      <Text style={[textStyles.title, styles.title]}>{title}</Text>
+      <View style={styles.wheels}>
+        <View style={styles.chosen} />
+        {wheels.map((options, wheel) => (
+          <Wheel
+            // biome-ignore lint/suspicious/noArrayIndexKey: a wheel is known by its place.
+            key={wheel}
+            options={options}
+            selected={selected[wheel] ?? 0}
+            onMove={(place) => {
+              shown.current[wheel] = place;
+            }}
+            onTurn={(place) => turn(wheel, place)}
+          />
+        ))}
+      </View>
+      <PopupButtons
+        buttons={[
+          { title: strings('common.cancelTxt'), onPress: onCancel },
+          {
+            title: strings('common.confirmTxt'),
+            color: COLOR.COLOR_2550F7,
+            onPress: () => onConfirm(correct(shown.current)),
+          },
+        ]}
+      />
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { textAlign: 'center', paddingHorizontal: 20, paddingTop: 16 },
+  wheels: { flexDirection: 'row', paddingHorizontal: 16, marginVertical: 12 },
+  chosen: {
+    position: 'absolute',
+    top: 88,
+    left: 16,
+    right: 16,
+    height: 44,
+    borderRadius: RADIUS,
+    backgroundColor: COLOR.COLOR_F3F3F3,
+  },
+});

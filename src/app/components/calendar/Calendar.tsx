@@ -1,0 +1,61 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
+import { strings } from '@orsel/i18n/strings';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Backdrop } from '../Backdrop';
+import { PopupButtons } from '../PopupButtons';
+import { RADIUS } from '../RADIUS';
+import { useAppearance } from '../useAppearance';
+import { Days } from './Days';
+import { MonthSwitch } from './MonthSwitch';
+import { firstOfMonth } from './months';
+
+interface CalendarProps {
+  /** Now, when there is none. */
+  defaultSelectDate?: Date;
+  /** Today, when there is none. */
+  minDate?: Date;
+  /** Ten years from now, when there is none. */
+  maxDate?: Date;
+  onSelect: (date: Date) => void;
+  onCancel: () => void;
+}
+
+/** Picks a day. Its owner takes it away after either button. */
+export function Calendar(props: CalendarProps) {
+  const [now] = useState(() => new Date());
+  const { defaultSelectDate = now, minDate = now, onSelect, onCancel } = props;
+  const { maxDate = new Date(now.getFullYear() + 10, now.getMonth(), now.getDate()) } = props;
+  const [date, setDate] = useState(defaultSelectDate);
+  const [month, setMonth] = useState(() => firstOfMonth(defaultSelectDate));
+  return (
+    <Backdrop dim={0.5} appearance={useAppearance()} style={styles.backdrop}>
+      <View style={[styles.card, { marginBottom: bottomInset() + 20 }]}>
+        <MonthSwitch month={month} minDate={minDate} maxDate={maxDate} onChange={setMonth} />
+        <Days month={month} minDate={minDate} maxDate={maxDate} date={date} onPick={setDate} />
+        <PopupButtons
+          buttons={[
+            { title: strings('common.cancelTxt'), onPress: onCancel },
+            {
+              title: strings('common.confirmTxt'),
+              color: COLOR.COLOR_2550F7,
+              onPress: () => onSelect(date),
+            },
+          ]}
+        />
+      </View>
+    </Backdrop>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { alignItems: 'center', justifyContent: 'flex-end' },
+  card: {
+    width: '90%',
+    maxWidth: 420,
+    borderRadius: RADIUS,
+    overflow: 'hidden',
+    backgroundColor: COLOR.COLOR_WHITE,
+  },
+});

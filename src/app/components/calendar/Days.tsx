@@ -1,0 +1,91 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Text } from '../Text';
+import { textStyles } from '../textStyles';
+import { aWeek, daysOfMonth, isSameDay, languageTag, startOfDay } from './months';
+
+interface DaysProps {
+  month: Date;
+  minDate: Date;
+  maxDate: Date;
+  /** The chosen day. */
+  date: Date;
+  onPick: (date: Date) => void;
+}
+
+/** The days of a month, a week in each row. */
+export function Days({ month, minDate, maxDate, date, onPick }: DaysProps) {
+  return (
+    <View style={styles.grid}>
+      {aWeek().map((day) => (
+        <Text key={day.getDay()} style={[textStyles.caption, styles.weekday]}>
+          {day.toLocaleDateString(languageTag(), { weekday: 'short' })}
+        </Text>
+      ))}
+      <View style={{ width: `${(month.getDay() * 100) / 7}%` }} />
+      {daysOfMonth(month).map((day) => (
+        <Day
+          key={day.getTime()}
+          day={day}
+          isOpen={day >= startOfDay(minDate) && startOfDay(day) <= maxDate}
+          isChosen={isSameDay(day, date)}
+          onPress={() => onPick(day)}
+        />
+      ))}
+    </View>
+  );
+}
+
+interface DayProps {
+  day: Date;
+  isOpen: boolean;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+function Day({ day, isOpen, isChosen, onPress }: DayProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={day.toLocaleDateString(languageTag(), { dateStyle: 'full' })}
+      aria-selected={isChosen}
+      disabled={!isOpen}
+      style={styles.day}
+      onPress={onPress}
+    >
+      <View
+        style={[styles.disc, isSameDay(day, new Date()) && styles.today, isChosen && styles.chosen]}
+      >
+        <Text style={[textStyles.body, !isOpen && styles.closed, isChosen && styles.onChosen]}>
+          {day.getDate()}
+        </Text>
+      </View>
+    </Pressable>
+  );
+}
+
+const cell = { width: `${100 / 7}%` } as const;
+
+const styles = StyleSheet.create({
+  grid: {
+    // Room for six weeks, so that the buttons below stay in their place.
+    height: 300,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignContent: 'flex-start',
+    padding: 8,
+  },
+  weekday: { ...cell, height: 20, textAlign: 'center' },
+  day: { ...cell, height: 44, alignItems: 'center', justifyContent: 'center' },
+  disc: {
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  today: { borderWidth: 1, borderColor: COLOR.COLOR_2550F7 },
+  chosen: { backgroundColor: COLOR.COLOR_2550F7 },
+  closed: { color: COLOR.COLOR_B4B4B4 },
+  onChosen: { color: COLOR.COLOR_WHITE },
+});

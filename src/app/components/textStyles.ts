@@ -1,0 +1,11 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { StyleSheet } from 'react-native';
+
+/** The app's type, from large to small. Every colour here can be read on white and on light grey. */
+export const textStyles = StyleSheet.create({
+  heading: { fontSize: 24, lineHeight: 32, fontWeight: '600', color: COLOR.COLOR_141418 },
+  title: { fontSize: 17, lineHeight: 24, fontWeight: '600', color: COLOR.COLOR_141418 },
+  body: { fontSize: 16, lineHeight: 24, color: COLOR.COLOR_333333 },
+  detail: { fontSize: 14, lineHeight: 20, color: COLOR.COLOR_616161 },
+  caption: { fontSize: 12, lineHeight: 16, color: COLOR.COLOR_646464 },
+});

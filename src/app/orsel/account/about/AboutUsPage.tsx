@@ -1,0 +1,77 @@
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { identity } from '@orsel/foundation/constants/identity';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { AppLogo } from '@orsel/framework/chrome/AppLogo';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { CardController } from '@orsel/home/devices/CardController';
+import { getCurrentLocal, strings } from '@orsel/i18n/strings';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { pageStyles } from '../pageStyles';
+import { AboutUsPageStore } from './AboutUsPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    aboutUs: { hasNewVersion: boolean };
+  }
+}
+
+const { USER_MANUAL, USER_PRIVACY } = identity.APP_DEVELOPER.APP_LICENSE_URL;
+
+export class AboutUsPage extends BaseComponent<AboutUsPageStore, ScreenProps<'aboutUs'>> {
+  constructor(props: ScreenProps<'aboutUs'>) {
+    super(props, new AboutUsPageStore());
+  }
+
+  override render() {
+    const { store } = this;
+    return (
+      <ScrollView style={pageStyles.page} contentContainerStyle={styles.content}>
+        <View style={styles.app}>
+          <AppLogo />
+          <Text style={textStyles.title}>{`${strings('common.appName')} V${store.version}`}</Text>
+        </View>
+        {store.mayCheckUpgrade && (
+          <CellGroup>
+            <NormalTextCell
+              title={strings('aboutUsPage.checkAppVersionItemTitle')}
+              content={
+                this.props.params.hasNewVersion
+                  ? strings('aboutUsPage.hasNewVersionTitle')
+                  : undefined
+              }
+              contentColor={COLOR.COLOR_FA2B2D}
+              onClick={store.checkoutUpgrade}
+            />
+          </CellGroup>
+        )}
+        <View style={[pageStyles.foot, styles.links]}>
+          <License title={strings('aboutUsPage.licenseCompleteTip1')} pages={USER_MANUAL} />
+          <License title={strings('aboutUsPage.licenseCompleteTip2')} pages={USER_PRIVACY} />
+        </View>
+      </ScrollView>
+    );
+  }
+}
+
+function License({ title, pages }: { title: string; pages: typeof USER_MANUAL }) {
+  return (
+    <Touchable
+      role="link"
+      onPress={() => CardController.getInstance().openBrowser(null, pages[getCurrentLocal()])}
+    >
+      <Text style={[textStyles.detail, styles.link]}>{title}</Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1 },
+  app: { alignItems: 'center', gap: 16, paddingTop: 40, paddingBottom: 24 },
+  links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 24 },
+  link: { color: COLOR.COLOR_2550F7 },
+});

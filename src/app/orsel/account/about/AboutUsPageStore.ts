@@ -1,0 +1,14 @@
+import { Config } from '@orsel/foundation/session/Config';
+import { settings } from '@orsel/foundation/settings';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { device } from '@platform/device';
+
+export class AboutUsPageStore extends BasePageStore {
+  readonly name = 'AboutUsPageStore';
+  readonly version = device.appVersion;
+
+  /** The App Store's reviewers are to find no way round the store. */
+  get mayCheckUpgrade() {
+    return Config.getInstance().getAccount() !== settings.reviewAccountIos;
+  }
+}

@@ -1,0 +1,65 @@
+import { Button } from '@components/Button';
+import { Icon } from '@components/Icon';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { Avatar } from '@orsel/framework/widgets/Avatar';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { UpdateAvatarPageStore } from './UpdateAvatarPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    updateAvatar:
+      | { type: 'userAvatar' }
+      | {
+          type: 'lockUserAvatar';
+          lockInfo: CardDeviceInfoModel;
+          /** The user's name on the lock. */
+          lockUserName: string;
+          /** His present picture. */
+          avatar?: string;
+        };
+  }
+}
+
+@observer
+export class UpdateAvatarPage extends BaseComponent<
+  UpdateAvatarPageStore,
+  ScreenProps<'updateAvatar'>
+> {
+  constructor(props: ScreenProps<'updateAvatar'>) {
+    super(props, new UpdateAvatarPageStore(props.params));
+  }
+
+  override render() {
+    const { store } = this;
+    return (
+      <ScrollView>
+        <Avatar
+          avatar={store.avatarSource}
+          avatarStyle={styles.picture}
+          defaultImage={<Icon name="account" size={160} color={COLOR.COLOR_WHITE} />}
+        />
+        <View style={styles.buttons}>
+          <Button
+            title={strings('updateAvatarPage.takePhoto')}
+            onPress={() => store.pick('camera')}
+          />
+          <Button
+            kind="quiet"
+            title={strings('updateAvatarPage.fromAlbum')}
+            onPress={() => store.pick('album')}
+          />
+        </View>
+      </ScrollView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  picture: { width: '100%', aspectRatio: 1 },
+  buttons: { paddingHorizontal: 24, paddingVertical: 16, gap: 12 },
+});

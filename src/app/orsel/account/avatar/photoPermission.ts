@@ -1,0 +1,21 @@
+import {
+  requestCameraPermission,
+  requestWritePermission,
+} from '@orsel/cloud/permissions/PermissionUtils';
+import type { PhotoSource } from './pickPhoto';
+
+/** What either source of photos needs, and what the user reads about it. */
+export const photoPermission = {
+  camera: {
+    request: requestCameraPermission,
+    title: 'permissionMessage.camera',
+    content: 'permissionMessage.cameraContent',
+    refusal: 'permissionMessage.noCameraPermissionPopContent',
+  },
+  album: {
+    request: requestWritePermission,
+    title: 'permissionMessage.storage',
+    content: 'permissionMessage.storageContent',
+    refusal: 'permissionMessage.noStoragePermissionPopContent',
+  },
+} as const satisfies Record<PhotoSource, object>;

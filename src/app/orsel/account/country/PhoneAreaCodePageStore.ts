@@ -1,0 +1,21 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import type { Country } from './Country';
+import { countrySections } from './countrySections';
+
+export class PhoneAreaCodePageStore extends BasePageStore {
+  readonly name = 'PhoneAreaCodePageStore';
+  readonly sections = countrySections();
+  /** Those of the index, one for each section. */
+  readonly letterArr = this.sections.map(({ title }) => title);
+
+  override componentWillMount() {
+    super.componentWillMount({ requireNetInfo: false });
+  }
+
+  /** Every open screen that asks for a country hears it. */
+  sendData(country: Country) {
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_SELECT_COUNTRY, country);
+  }
+}

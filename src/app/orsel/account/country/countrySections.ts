@@ -1,0 +1,22 @@
+import { getCurrentLocal } from '@orsel/i18n/strings';
+import { type Country, countryName } from './Country';
+import { phoneAreData } from './phoneAreData';
+
+export interface CountrySection {
+  /** An upper-case letter. */
+  readonly title: string;
+  readonly data: readonly Country[];
+}
+
+/** All countries by the first letter of their names in the language of the app. */
+export function countrySections(): CountrySection[] {
+  const byLetter = new Map<string, Country[]>();
+  for (const { pinyin, ...country } of phoneAreData) {
+    const name = countryName(country);
+    const letter = getCurrentLocal() === 'en' ? name.charAt(0).toUpperCase() : pinyin;
+    byLetter.set(letter, [...(byLetter.get(letter) ?? []), { ...country, name }]);
+  }
+  return [...byLetter]
+    .sort(([a], [b]) => (a < b ? -1 : 1))
+    .map(([title, data]) => ({ title, data }));
+}

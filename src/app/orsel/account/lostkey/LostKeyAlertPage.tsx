@@ -1,0 +1,46 @@
+import { Button } from '@components/Button';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { identity } from '@orsel/foundation/constants/identity';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { NavigationOptions } from '@orsel/framework/navigationOptions';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { LostKeyAlertPageStore } from './LostKeyAlertPageStore';
+
+const { APP_NAME } = identity.APP_DEVELOPER;
+
+const paragraphs = [
+  '加载身份密钥失败，您将无法对 TolvinB3、TolvinD9、TolvinF8 系列门锁进行管理。',
+  `密钥丢失的可能原因：通过数据迁移工具从其它手机克隆“${APP_NAME}”APP 到当前手机，但克隆工具并不能同步迁移原手机中的身份密钥，导致当前手机加载身份密钥失败。`,
+  '如需恢复完整功能，可以在本机重新绑定 TolvinB3、TolvinD9 及 TolvinF8 系列门锁，必须到门锁上对本机重新授权。',
+];
+
+/** Tells that this phone has lost the key with which locks know it. */
+export class LostKeyAlertPage extends BaseComponent<LostKeyAlertPageStore> {
+  static readonly navigationOptions: NavigationOptions = { headerLeft: () => null };
+
+  constructor(props: ScreenProps) {
+    super(props, new LostKeyAlertPageStore());
+  }
+
+  override render() {
+    return (
+      <ScrollView contentContainerStyle={styles.content}>
+        {paragraphs.map((paragraph) => (
+          <Text key={paragraph} style={textStyles.body}>
+            {paragraph}
+          </Text>
+        ))}
+        <View style={styles.button}>
+          <Button title="我知道了" onPress={this.store.lostKeyKnow} />
+        </View>
+      </ScrollView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1, gap: 24, padding: 24 },
+  button: { marginTop: 'auto' },
+});

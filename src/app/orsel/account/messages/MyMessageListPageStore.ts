@@ -1,0 +1,5 @@
+import { MessagesStore } from './MessagesStore';
+
+export class MyMessageListPageStore extends MessagesStore {
+  readonly name = 'MyMessageListPageStore';
+}

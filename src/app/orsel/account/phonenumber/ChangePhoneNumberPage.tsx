@@ -1,0 +1,70 @@
+import { Button } from '@components/Button';
+import { PhoneField } from '@components/PhoneField';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { ZH } from '@orsel/i18n/ZH';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { CountryRow } from '../country/CountryRow';
+import { CodeField } from '../signin/CodeField';
+import { ChangePhoneNumberPageStore } from './ChangePhoneNumberPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    /** The first step; the second takes its place. */
+    changePhoneNumber: { isOriginalPhoneNumber: true };
+    confirmChangePhoneNumber: { isOriginalPhoneNumber: false };
+  }
+}
+
+type Props = ScreenProps<'changePhoneNumber'> | ScreenProps<'confirmChangePhoneNumber'>;
+
+/** Moves the account to another phone number, in two steps that look alike. */
+@observer
+export class ChangePhoneNumberPage extends BaseComponent<ChangePhoneNumberPageStore, Props> {
+  constructor(props: Props) {
+    super(props, new ChangePhoneNumberPageStore(props.params.isOriginalPhoneNumber));
+  }
+
+  override render() {
+    const { store } = this;
+    const isFirstStep = store.isOriginalPhoneNumber;
+    const [title, proceed] = isFirstStep
+      ? [ZH.UPDATE_PHONENUMBER_BTN_TXT, store.checkVerifyCode]
+      : [ZH.UPDATE_PHONENUMBER_CONFIRM_BTN_TXT, store.confirmChangePhoneNumber];
+    return (
+      <View style={styles.whole}>
+        <CountryRow
+          label={ZH.LOGIN_PAGE_COUNTRY_TIP}
+          country={store.selectCountry}
+          onPress={() => this.navigate('phoneAreCode')}
+        />
+        <PhoneField
+          value={isFirstStep ? store.account : store.phone}
+          onChange={isFirstStep ? undefined : store.changePhone}
+          onSubmit={store.getVerifyCode}
+          placeholder={ZH.UPDATE_PHONENUMBER_PAGE_PLEASE_INPUT_PHONE}
+          maxLength={19}
+        />
+        <CodeField
+          value={store.verifyCode}
+          onChange={store.changeCode}
+          placeholder={ZH.LOGIN_PAGE_PLEASE_INPUT_VERIFY_CODE}
+          maxLength={10}
+          caption={store.verifyText}
+          isSent={store.countdown.isRunning}
+          onSend={store.getVerifyCode}
+          onSubmit={proceed}
+        />
+        <View style={styles.button}>
+          <Button title={title} onPress={proceed} />
+        </View>
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  whole: { flex: 1, paddingHorizontal: 24, paddingTop: 8 },
+  button: { marginTop: 32 },
+});

@@ -1,0 +1,130 @@
+import { Button } from '@components/Button';
+import { PhoneField } from '@components/PhoneField';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { Header } from '@orsel/framework/chrome/Header';
+import { LicenseConsent } from '@orsel/framework/dialogs/LicenseConsent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { CountryRow } from '../country/CountryRow';
+import { CodeField } from './CodeField';
+import { LoginCaptchaModal } from './captcha/LoginCaptchaModal';
+import { LoginPageStore } from './LoginPageStore';
+
+/** Where a user signs in with a phone number and the code that is sent there. */
+@observer
+export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'>> {
+  constructor(props: ScreenProps<'login'>) {
+    super(props, new LoginPageStore(props.params));
+  }
+
+  override render() {
+    const { store } = this;
+    return (
+      <View style={styles.whole}>
+        <Header />
+        <ScrollView
+          scrollEnabled={isAndroid()}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.content}
+        >
+          {!store.isNetwork && (
+            <Text role="alert" style={[textStyles.detail, styles.offline]}>
+              {strings('errorMessage.networkError')}
+            </Text>
+          )}
+          {store.hideLogo ? <CompactTitle /> : <Welcome />}
+          {this.renderFields()}
+          {store.resetKeyStore && (
+            <Text style={textStyles.caption}>{strings('loginPage.restoreKeyServiceTip')}</Text>
+          )}
+          <View style={styles.consent}>
+            <LicenseConsent
+              given={store.agreePrivacy}
+              onChange={store.agree}
+              words={[
+                strings('loginPage.licenseTip1'),
+                strings('loginPage.licenseTip2'),
+                strings('loginPage.licenseTip3'),
+                strings('loginPage.licenseTip4'),
+              ]}
+            />
+          </View>
+          <Button title={strings('loginPage.loginBtnTxt')} onPress={store.login} />
+        </ScrollView>
+        {store.captchaId !== '' && (
+          <LoginCaptchaModal
+            captchaId={store.captchaId}
+            onCancel={store.closeCaptchaModal}
+            onError={store.onCaptchaError}
+            onSuccess={store.onCaptchaSuccess}
+          />
+        )}
+      </View>
+    );
+  }
+
+  private renderFields() {
+    const { store } = this;
+    return (
+      <View>
+        <CountryRow
+          label={strings('loginPage.countryOrRegion')}
+          country={store.selectCountry}
+          onPress={() => this.navigate('phoneAreCode')}
+        />
+        <PhoneField
+          value={store.phone}
+          onChange={store.changePhone}
+          onSubmit={store.sendCode}
+          placeholder={strings('loginPage.pleaseInputPhone')}
+          maxLength={11}
+        />
+        <CodeField
+          value={store.loginCode}
+          onChange={store.changeCode}
+          placeholder={strings('loginPage.pleaseInputSMS')}
+          maxLength={8}
+          caption={store.verifyText}
+          isSent={store.countdown.isRunning}
+          onSend={store.sendCode}
+          onSubmit={store.login}
+        />
+      </View>
+    );
+  }
+}
+
+function Welcome() {
+  return (
+    <View style={styles.welcome}>
+      <Text role="heading" style={textStyles.heading}>
+        {strings('loginPage.welcomeTip')}
+      </Text>
+      <Text style={textStyles.detail}>{strings('loginPage.autoCreateAccount')}</Text>
+    </View>
+  );
+}
+
+function CompactTitle() {
+  return (
+    <Text role="heading" style={[textStyles.title, styles.compactTitle]}>
+      {strings('loginPage.mobileQuickLogin')}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  whole: { flex: 1 },
+  content: { paddingHorizontal: 24, paddingBottom: 24, gap: 8 },
+  offline: { color: COLOR.COLOR_D4728D },
+  welcome: { paddingTop: 32, paddingBottom: 24, gap: 6 },
+  // The tick box stands in a larger target and is to line up with the rest.
+  consent: { marginLeft: -10, paddingVertical: 8 },
+  compactTitle: { textAlign: 'center', paddingVertical: 12 },
+});

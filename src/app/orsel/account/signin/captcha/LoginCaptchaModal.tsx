@@ -1,0 +1,114 @@
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import type { CaptchaResult } from '@orsel/cloud/api/captchaPass';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { HEIGHT } from '@orsel/foundation/screen/scaling';
+import { Header } from '@orsel/framework/chrome/Header';
+import { strings } from '@orsel/i18n/strings';
+import { addBackKeyListener } from '@platform/backKey';
+import { dismissKeyboard } from '@platform/keyboard';
+import { useNativeDriver } from '@platform/nativeDriver';
+import { WebView } from '@platform/webView';
+import type { WebViewHandle } from '@platform/webView.types';
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
+import { captchaNews } from './captchaNews';
+import { buildPageUrl, resolveCaptchaPageUrl } from './captchaPage';
+
+interface LoginCaptchaModalProps {
+  captchaId: string;
+  onCancel: () => void;
+  onError: (message: string) => void;
+  onSuccess: (result: CaptchaResult) => void;
+}
+
+const SHOW_CAPTCHA = 'window.captchaObj?.showCaptcha?.(); true;';
+
+/** Has the user prove on a page of the platform that he is a person. */
+export function LoginCaptchaModal(props: LoginCaptchaModalProps) {
+  const { captchaId, onCancel, onError, onSuccess } = props;
+  const page = useRef<WebViewHandle>(null);
+  const address = useMemo(() => buildPageUrl(resolveCaptchaPageUrl(), captchaId), [captchaId]);
+  const failed = strings('errorMessage.captchaVerifyFail');
+  const fail = () => onError(failed);
+
+  useEffect(dismissKeyboard, []);
+  useEffect(
+    () =>
+      addBackKeyListener(() => {
+        onCancel();
+        return true;
+      }),
+    [onCancel],
+  );
+
+  const onMessage = ({ text }: { text: string }) => {
+    const news = captchaNews(text);
+    switch (news?.kind) {
+      case 'ready':
+        return page.current?.runScript(SHOW_CAPTCHA);
+      case 'closed':
+        return onCancel();
+      case 'failed':
+        return onError(news.reason || failed);
+      case 'solved':
+        return onSuccess(news.result);
+    }
+  };
+
+  return (
+    <SlidingSheet>
+      <View style={styles.bar}>
+        <Text style={textStyles.title}>{strings('loginPage.getSMS')}</Text>
+        <Touchable onPress={onCancel}>
+          <Text style={[textStyles.body, styles.cancel]}>{strings('common.cancelTxt')}</Text>
+        </Touchable>
+      </View>
+      {address ? (
+        <WebView
+          ref={page}
+          content={{ address }}
+          loading={<ActivityIndicator style={styles.middle} color={COLOR.mainColor} />}
+          onMessage={onMessage}
+          onLoadError={fail}
+          onHttpError={fail}
+        />
+      ) : (
+        <View style={styles.middle}>
+          <Text style={textStyles.detail}>{failed}</Text>
+        </View>
+      )}
+    </SlidingSheet>
+  );
+}
+
+/** Covers the screen from below. */
+function SlidingSheet({ children }: { children: ReactNode }) {
+  const [translateY] = useState(() => new Animated.Value(HEIGHT()));
+  useEffect(() => {
+    Animated.timing(translateY, { toValue: 0, duration: 240, useNativeDriver }).start();
+  }, [translateY]);
+  return (
+    <Animated.View role="dialog" aria-modal style={[styles.sheet, { transform: [{ translateY }] }]}>
+      <Header />
+      {children}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { ...StyleSheet.absoluteFill, backgroundColor: COLOR.COLOR_WHITE },
+  bar: {
+    height: 50,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingLeft: 20,
+    paddingRight: 8,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: COLOR.COLOR_E7E7E7,
+  },
+  cancel: { paddingHorizontal: 12, color: COLOR.COLOR_2550F7 },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 20 },
+});

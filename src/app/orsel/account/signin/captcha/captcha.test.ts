@@ -1,0 +1,50 @@
+import { setLanguage } from '@orsel/i18n/strings';
+import { captchaNews } from './captchaNews';
+import { buildPageUrl, resolveCaptchaPageUrl } from './captchaPage';
+
+afterAll(() => setLanguage('zhCN'));
+
+test.each([
+  ['https://a.test/api/', '/captcha.html', 'https://a.test/captcha.html'],
+  ['https://a.test', 'captcha.html', 'https://a.test/captcha.html'],
+  ['https://a.test', 'https://b.test/page?v=2', 'https://b.test/page?v=2'],
+  ['', '/captcha.html', ''],
+])('below %p the captcha page %p is at %p', (postUrl, pagePath, address) => {
+  expect(resolveCaptchaPageUrl(postUrl, pagePath)).toBe(address);
+});
+
+test('the page is told which captcha to show, and in which language', () => {
+  setLanguage('zhHK');
+  const address = new URL(buildPageUrl('http://a.test/page?v=2', 'a&b'));
+  expect(address.searchParams.get('v')).toBe('2');
+  expect(address.searchParams.get('data')).toBe(
+    '{"captchaId":"a&b","protocol":"http://","language":"zho-hk"}',
+  );
+});
+
+const result = { lot_number: '1', captcha_output: '2', pass_token: '3', gen_time: '4' };
+const otherNames = { lotNumber: '1', captchaOutput: '2', passToken: '3', genTime: '4' };
+
+test.each([
+  [{ type: 'ready' }, { kind: 'ready' }],
+  [{ type: 'close' }, { kind: 'closed' }],
+  [
+    { type: 'error', msg: 'Try later' },
+    { kind: 'failed', reason: 'Try later' },
+  ],
+  [{ type: 'fail' }, { kind: 'failed' }],
+  [
+    { type: 'success', data: result },
+    { kind: 'solved', result },
+  ],
+  [
+    { type: 'result', data: otherNames },
+    { kind: 'solved', result: otherNames },
+  ],
+  [result, { kind: 'solved', result }],
+  [{ type: 'success', data: { ...result, pass_token: '' } }, undefined],
+  [{ type: 'else' }, undefined],
+  ['no record', undefined],
+])('the page says %j', (message, news) => {
+  expect(captchaNews(JSON.stringify(message))).toEqual(news);
+});

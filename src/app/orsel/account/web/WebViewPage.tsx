@@ -1,0 +1,91 @@
+import { Icon } from '@components/Icon';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { Log_D } from '@orsel/foundation/log/Log';
+import { settings } from '@orsel/foundation/settings';
+import type { NavigationOptions } from '@orsel/framework/navigationOptions';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { addBackKeyListener } from '@platform/backKey';
+import { WebView } from '@platform/webView';
+import type { WebViewHandle } from '@platform/webView.types';
+import { Component, createRef } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    webView: {
+      title?: string;
+      /** For the arrow in the header; set by the screen itself. */
+      goBackPage?: () => void;
+    };
+  }
+}
+
+/** Shows the test order of the payment gateway, where one is set. Going back goes through its pages. */
+export class WebViewPage extends Component<ScreenProps<'webView'>, { hasFailed: boolean }> {
+  static readonly navigationOptions: NavigationOptions<'webView'> = ({ title, goBackPage }) => ({
+    ...(title && { title }),
+    ...(goBackPage && {
+      headerLeft: () => (
+        <Touchable label={strings('common.backTxt')} onPress={goBackPage}>
+          <Icon name="arrowLeft" color={COLOR.fontColor} />
+        </Touchable>
+      ),
+    }),
+  });
+
+  override state = { hasFailed: false };
+  private readonly page = createRef<WebViewHandle>();
+  private backButtonEnabled = false;
+  private stopBackKey: (() => void) | undefined;
+
+  override componentDidMount() {
+    this.stopBackKey = addBackKeyListener(this.goBackInPage);
+    this.props.navigation.setParams({
+      goBackPage: () => {
+        if (!this.goBackInPage()) this.props.navigation.goBack();
+      },
+    });
+  }
+
+  override componentWillUnmount() {
+    this.stopBackKey?.();
+  }
+
+  /** Whether there was a page to go back to. */
+  private readonly goBackInPage = () => {
+    if (this.backButtonEnabled) this.page.current?.goBack();
+    return this.backButtonEnabled;
+  };
+
+  override render() {
+    const address = settings.paymentTestPageUrl;
+    if (!address) return null;
+    if (this.state.hasFailed) {
+      return (
+        <View style={styles.centred}>
+          <Text style={textStyles.body}>renderError回调了，出现错误</Text>
+        </View>
+      );
+    }
+    return (
+      <WebView
+        ref={this.page}
+        content={{ address }}
+        loading={<ActivityIndicator size="large" color="#009b88" style={styles.centred} />}
+        onNavigate={({ canGoBack }) => {
+          this.backButtonEnabled = canGoBack;
+        }}
+        onLoadError={() => this.setState({ hasFailed: true })}
+        onMessage={({ text }) => Log_D('WebViewPage message -> ', text)}
+      />
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  centred: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,63 @@
+import { Config } from '@orsel/foundation/session/Config';
+import { OrselAPI } from '../api/OrselAPI';
+
+/** The connection to the message broker, over which sanitizers are managed from afar. */
+export interface MessagingService {
+  init(): void;
+  connect(
+    accessKeyId: string,
+    accessKeySecret: string,
+    deviceId: string,
+    instanceId: string,
+    group: string,
+    rootTopic: string,
+    endPoint: string,
+    port: number,
+  ): void;
+  disconnect(): void;
+}
+
+/** Lets the signed-in user into the messaging service and out again. */
+export class Messaging {
+  private pendingLogout?: ReturnType<typeof setTimeout>;
+  private attempts = 0;
+
+  /** How the connection itself goes, the service tells. */
+  async login(service: MessagingService): Promise<true> {
+    const attempt = this.supersede();
+    const { data: info } = await OrselAPI.GET_MQTT_LOGIN_INFO();
+    // The screen that asked may have been closed meanwhile.
+    if (attempt === this.attempts) {
+      Config.getInstance().setMqttInfo(info);
+      service.init();
+      service.connect(
+        info.deviceAccessKeyId,
+        info.deviceAccessKeySecret,
+        info.deviceId,
+        info.mqttInstanceId,
+        info.mqttGroup,
+        info.mqttRootTopic,
+        info.mqttEndPoint,
+        info.mqttPort,
+      );
+    }
+    return true;
+  }
+
+  /** Resolves once it is done; never when a login comes first. */
+  logout(service: MessagingService, delay: number): Promise<true> {
+    this.supersede();
+    return new Promise((resolve) => {
+      this.pendingLogout = setTimeout(() => {
+        service.disconnect();
+        resolve(true);
+      }, delay);
+    });
+  }
+
+  private supersede(): number {
+    clearTimeout(this.pendingLogout);
+    this.attempts += 1;
+    return this.attempts;
+  }
+}

@@ -1,0 +1,27 @@
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { foundKeyIds, getKeyIds } from './phoneKeyIds';
+
+const simulated = simulatedWorld();
+afterEach(clearCache);
+
+test('the ids of both phone keys are asked for once, and again after any failure', async () => {
+  const { world } = simulated;
+  const account = world.account('13800000001', { key: 'here', ownKey: true });
+  Config.getInstance().setUserInfo(world.signIn(account));
+  const idOf = (type: number) =>
+    account.certificates.find(({ connectType }) => connectType === type)?.keyId;
+  const both = `${idOf(1)},${idOf(0)},`;
+
+  faults(world).set('GET_CERT_INFO', { status: 500 });
+  expect(await getKeyIds()).toBe('');
+  faults(world).clear();
+  jest.spyOn(PeripheralBleModule, 'getCertId').mockRejectedValueOnce(new Error('busy'));
+  expect(await getKeyIds()).toBe(`${idOf(0)},`);
+  expect(await getKeyIds()).toBe(both);
+  faults(world).set('GET_CERT_INFO', { status: 500 });
+  expect([await getKeyIds(), foundKeyIds()]).toEqual([both, both]);
+});

@@ -1,0 +1,81 @@
+import { locks } from '@orsel/foundation/constants/locks';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { Config } from '@orsel/foundation/session/Config';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import { phoneCerts } from './keyService';
+
+// The cloud has ids of its own for the keys of phones. With them it tells which devices this phone
+// can open.
+
+const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
+
+/** By the id of the key's certificate. */
+type KeyIds = ReadonlyMap<string, string>;
+
+let known: Promise<KeyIds> | undefined;
+let found = { keyIds: '', isAll: false };
+
+/** What the last `getKeyIds` found, for whoever can't wait; empty before. */
+export const foundKeyIds = (): string => found.keyIds;
+
+/** Asked for once, unless that fails. */
+export function getKeyIdMap(): Promise<KeyIds> {
+  if (!known) {
+    const asked = askForKeyIds();
+    known = asked;
+    endWithAccount(forgetKeyIds);
+    asked.catch(() => {
+      if (known === asked) forgetKeyIds();
+    });
+  }
+  return known;
+}
+
+/** For when the phone's keys have changed. */
+export function forgetKeyIds(): void {
+  known = undefined;
+  found = { keyIds: '', isAll: false };
+}
+
+async function askForKeyIds(): Promise<KeyIds> {
+  const config = Config.getInstance();
+  const number = {
+    phoneNumber: config.getAccount(),
+    countryCode: config.getCountryCode() ?? '',
+  };
+  const certs = await Promise.all([phoneCerts(number, QEV), phoneCerts(number, KEYSTORE)]);
+  return new Map(certs.flat().map(({ uid, keyId }) => [uid, keyId]));
+}
+
+/** Empty when the phone has no key of this type that the cloud knows. */
+export async function getKeyIdByConnectType(keyType: number): Promise<string> {
+  const certId = await PeripheralBleService.getInstance().getCertId(keyType, false);
+  return (certId && (await getKeyIdMap()).get(certId)) || '';
+}
+
+/**
+ * All that could be found out, each followed by a comma. After a failure the next caller asks anew:
+ * half a list hides the locks of the other key.
+ */
+export async function getKeyIds(): Promise<string> {
+  const before = found;
+  if (before.isAll) {
+    return before.keyIds;
+  }
+  let isAll = true;
+  const ids = await Promise.all(
+    [QEV, KEYSTORE].map((keyType) =>
+      getKeyIdByConnectType(keyType).catch((failure) => {
+        Log_W('No id for the phone key of type', keyType, failure);
+        isAll = false;
+        return '';
+      }),
+    ),
+  );
+  const keyIds = ids.map((id) => id && `${id},`).join('');
+  if (found === before) {
+    found = { keyIds, isAll: isAll && keyIds !== '' };
+  }
+  return keyIds;
+}

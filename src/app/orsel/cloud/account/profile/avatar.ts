@@ -1,0 +1,79 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { Config } from '@orsel/foundation/session/Config';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
+import { files, folders } from '@platform/files';
+import { uploadObject } from '@platform/objectStorage';
+import { OrselAPI } from '../../api/OrselAPI';
+import { SystemManager } from '../../bridges/SystemManager';
+import { changeUser } from '../userRecord';
+import { encryptedAvatar, hexOf, plainAvatar } from './avatarFile';
+
+const system = new SystemManager();
+
+/** What names a lock to the cloud. */
+export interface LockOfUser {
+  readonly devId: string;
+  readonly lockSn: string;
+  readonly deviceId: string;
+}
+
+/** `picture` is Base64. Gives its new address. */
+export async function updateAvatar(fileName: string, picture: string): Promise<string> {
+  const session = Config.getInstance().getSessionId();
+  const avatarUrl = await upload(fileName, picture);
+  await OrselAPI.UPDATE_ACCOUNT_USER_AVATAR({ avatarUrl }, session);
+  await changeUser(session, { userAvatar: avatarUrl });
+  await savePlainCopy(avatarUrl, hexOf(picture));
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, avatarUrl);
+  return avatarUrl;
+}
+
+export async function updateLockUserAvatar(
+  fileName: string,
+  { devId, lockSn, deviceId }: LockOfUser,
+  lockUserName: string,
+  picture: string,
+): Promise<string> {
+  const avatarUrl = await upload(fileName, picture);
+  await OrselAPI.UPDATE_LOCK_USER_AVATAR({ devId, lockSn, deviceId, lockUserName, avatarUrl });
+  await savePlainCopy(avatarUrl, hexOf(picture));
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS, avatarUrl);
+  return avatarUrl;
+}
+
+async function upload(fileName: string, picture: string): Promise<string> {
+  const { filePath } = await system.saveFile(encryptedAvatar(picture), fileName, 'encFile');
+  const { data: token } = await OrselAPI.GET_OSS_TOKEN({ fileName });
+  await uploadObject(token, filePath);
+  return token.url;
+}
+
+/** The plain copy on this phone; null when the picture can't be had. */
+export async function downloadAvatar(url: string): Promise<{ filePath: string } | null> {
+  const known = await system.checkFileExists('decFile', copyName(url));
+  if (known.exists) {
+    return known;
+  }
+  const download = `${folders.caches}/${CommonUtils.uuid()}`;
+  try {
+    await files.download(url, download);
+  } catch (failure) {
+    Log_W('An avatar could not be downloaded', failure);
+    return null;
+  }
+  try {
+    return await savePlainCopy(url, plainAvatar(await files.readBase64(download)));
+  } finally {
+    await files.remove(download);
+  }
+}
+
+const savePlainCopy = (url: string, picture: string) =>
+  system.saveFile(picture, copyName(url), 'decFile');
+
+/** Of the whole address: many pictures have the same file name, each in a folder of its own. */
+const copyName = (url: string) => `${bytesToHex(sha256(utf8ToBytes(url)))}.jpg`;

@@ -1,0 +1,28 @@
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { aes } from '@orsel/foundation/utils/aes';
+import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
+import { hexUtils } from '@orsel/foundation/utils/hexUtils';
+
+const { FILE_HEADER_LENGTH, FILE_MAGIC, VERSION, ALGORITHM, FILE_TYPE, ENCRYPT_AES_KEY } =
+  CONSTANT.FILE_ENCRYPT.FILE_HEADER;
+const key = ENCRYPT_AES_KEY.USER_AVATAR_ENCRYPT_AES_KEY;
+const magic = hexUtils.stringToBytes(FILE_MAGIC.LUTP);
+
+// Files are read as Base64 and saved as hex text.
+
+export const hexOf = (base64: string) => hexUtils.bytes2HexString(base64ToArrayBuffer(base64));
+
+/** A picture as it lies on the platform, in hex. */
+export function encryptedAvatar(picture: string): string {
+  const kind = [VERSION.V1, ALGORITHM.AES, FILE_TYPE.USER_AVATAR];
+  const header = hexUtils.suffixZero([...magic, ...kind], FILE_HEADER_LENGTH);
+  return hexUtils.bytes2HexString(header) + hexOf(aes.encryptWithPkcs7(key, hexOf(picture)));
+}
+
+/** The picture in such a file, in hex. Older files are the plain picture. */
+export function plainAvatar(file: string): string {
+  const bytes = base64ToArrayBuffer(file);
+  return magic.every((byte, index) => bytes[index] === byte)
+    ? aes.decryptWithPkcs7(key, arrayBufferToBase64(bytes.slice(FILE_HEADER_LENGTH)))
+    : hexUtils.bytes2HexString(bytes);
+}

@@ -1,0 +1,51 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Config } from '@orsel/foundation/session/Config';
+import type { UserInfo } from '@orsel/foundation/session/UserInfo';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import {
+  getAllKeys,
+  readStorageForString,
+  removeDataWithKeys,
+  writeStorageForStringV2,
+} from '@orsel/foundation/storage/StorageUtils';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
+import { OrselAPI } from '../../api/OrselAPI';
+import type { PhoneNumber } from '../keyService';
+import { setUserInfo, userInSession } from '../userRecord';
+
+/** A new number with the code that was sent there. */
+export interface ProvedNumber extends PhoneNumber {
+  readonly code: string;
+  readonly secretCode: string;
+}
+
+/** The user stays signed in, and keeps his settings. */
+export async function changePhoneNumber(proved: ProvedNumber) {
+  const session = Config.getInstance().getSessionId();
+  const answer = await OrselAPI.CHANGE_PHONENUMBER(proved, session);
+  const user = await userInSession(session);
+  if (user) {
+    await renameUser(user, proved);
+  }
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO);
+  return answer;
+}
+
+/** The old settings go last: whenever the app is closed on the way, the next start finds a user. */
+async function renameUser(user: UserInfo, { phoneNumber, countryCode }: PhoneNumber) {
+  const oldPrefix = `${CommonUtils.encryptAccount(user.account)}`;
+  const newPrefix = `${CommonUtils.encryptAccount(phoneNumber)}`;
+  const oldKeys = (await getAllKeys()).filter((key) => key.startsWith(oldPrefix));
+  for (const key of oldKeys) {
+    const text = await readStorageForString(key);
+    if (text !== null) {
+      await writeStorageForStringV2(newPrefix + key.slice(oldPrefix.length), text);
+    }
+  }
+  setUserInfo({ ...user, account: phoneNumber, countryCode });
+  globalSettingDao.setLastAccount(phoneNumber);
+  if (newPrefix !== oldPrefix) {
+    await removeDataWithKeys(oldKeys);
+  }
+}

@@ -1,0 +1,100 @@
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { migrationUserData } from '@orsel/foundation/storage/StorageUtils';
+import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { OrselAPI } from '../api/OrselAPI';
+import { SystemManager } from '../bridges/SystemManager';
+import { initQEV, isKeyUsable } from './keyService';
+import { markReview } from './signIn/reviewAccount';
+import { startSDK } from './startSDK';
+import { storedCertInfo, storedUser } from './userRecord';
+
+/** Finds out whether the user of the last run is still signed in, and gets his data ready. */
+export async function isLogin(): Promise<boolean> {
+  if (!(await globalSettingDao.getUserStorageDataMoved())) {
+    globalSettingDao.setUserStorageDataMoved(await migrationUserData());
+  }
+  // Who last signed in with a version that didn't write this has no key in the key service.
+  if (!(await globalSettingDao.getLoginAgainNewVersionApp())) {
+    return false;
+  }
+  const account = await globalSettingDao.getLastAccount();
+  const user = await storedUser(account);
+  Config.getInstance().setUserInfo(user);
+  if (await isIdleTooLong()) {
+    forgetIdleUser();
+    return false;
+  }
+  if (!user?.sessionId || !user.userPubKey || !user.keyLabel) {
+    return false;
+  }
+  markReview(user.account);
+  startSDK();
+  await DBUtils.init(Config.getInstance().getUserId());
+  return true;
+}
+
+/** Nobody waits for the cloud: on this phone the session has ended, whatever it answers. */
+function forgetIdleUser() {
+  const config = Config.getInstance();
+  const session = config.getSessionId();
+  clearCache();
+  config.setUserInfo(null);
+  if (session) {
+    OrselAPI.LOGOUT({}, session).catch((failure) => Log_W('An idle session did not end', failure));
+  }
+}
+
+/** True when the user has left the app alone for too long, and is signed out of the cloud. */
+export async function checkSessionTimeout(): Promise<boolean> {
+  if (!(await isIdleTooLong())) {
+    return false;
+  }
+  await OrselAPI.LOGOUT();
+  return true;
+}
+
+/** Counts as a touch itself, unless it comes too late: closing the app then saves no session. */
+async function isIdleTooLong(): Promise<boolean> {
+  const now = Date.now();
+  const account = await globalSettingDao.getLastAccount();
+  const period = await new UserSettingDao(account).getSessionPeriod();
+  if (now - (await globalSettingDao.getLastPressTime()) > period) {
+    return true;
+  }
+  globalSettingDao.setLastPressTime(now);
+  return false;
+}
+
+/** Whether the user's key is still there, once he has been found signed in. */
+export async function checkKeyLabelState(): Promise<boolean> {
+  const config = Config.getInstance();
+  const user = config.getUserInfo();
+  const certInfo = await storedCertInfo(config.getAccount());
+  if (!user || !certInfo?.keyLabel) {
+    return false;
+  }
+  await initQEV({ phoneNumber: user.account, countryCode: user.countryCode ?? '' });
+  if (!(await isKeyUsable(certInfo.keyLabel, user.userId))) {
+    return false;
+  }
+  if (isiOS()) {
+    new SystemManager().setDeviceId(String(certInfo.deviceId));
+  }
+  return true;
+}
+
+export async function logout(): Promise<null> {
+  await OrselAPI.LOGOUT();
+  clearCache();
+  return null;
+}
+
+/** For the sign-in screen to begin with. */
+export async function getLastAccount(): Promise<string> {
+  return (await globalSettingDao.getLastAccount()) || (await new SystemManager().getLastAccount());
+}

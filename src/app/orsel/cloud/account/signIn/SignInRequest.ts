@@ -1,0 +1,36 @@
+import type { KnownPhoneCert, PhoneCert, UserRecord } from '../../api/answers/account';
+import type { EnvelopeA } from '../../api/envelopes';
+import { OrselAPI } from '../../api/OrselAPI';
+import type { PhoneNumber } from '../keyService';
+
+/** What the cloud is told at a sign-in, whichever way it goes. */
+export interface SignInRequest {
+  readonly number: PhoneNumber;
+  readonly phone: {
+    /** Where the user's pushes go. */
+    readonly registrationId: string;
+    readonly deviceType: number;
+    readonly version: string | number;
+  };
+  /** As the user typed it. */
+  readonly code: string;
+  readonly secretCode: string;
+}
+
+/** Signed in at the cloud. Nothing is kept on the phone yet. */
+export interface SignedIn {
+  readonly answer: EnvelopeA<UserRecord>;
+  readonly cert: PhoneCert;
+  readonly certInfo?: KnownPhoneCert;
+}
+
+/** With the code that the cloud itself has sent. */
+export const signInWithCode = (request: SignInRequest, deviceId: string) =>
+  OrselAPI.AUTHENTICATE_LOGIN({
+    ...request.number,
+    ...request.phone,
+    code: request.code,
+    secretCode: request.secretCode,
+    type: '2',
+    deviceId,
+  });

@@ -1,0 +1,37 @@
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { Log } from '@orsel/foundation/log/Log';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { Config } from '@orsel/foundation/session/Config';
+import type { PhoneNumber } from '../keyService';
+
+const { IOS, ANDROID } = CONSTANT.REVIEW_TEST_ACCOUNT;
+
+/** An account that isn't set is nobody's. */
+const belongsTo = (reviewer: string, account: string) => reviewer !== '' && account === reviewer;
+
+/** The stores' reviewers sign in on phones that never had their key. */
+export const isReviewer = (account: string) =>
+  belongsTo(IOS, account) || belongsTo(ANDROID, account);
+
+/** Marks the run while this account signs in or is signed in: its failures are not shown. */
+export function markReview(account: string): boolean {
+  const isReview = belongsTo(IOS, account);
+  Config.getInstance().setIsTestAccount(isReview);
+  if (isReview) {
+    endWithAccount(() => Config.getInstance().setIsTestAccount(false));
+  }
+  return isReview;
+}
+
+/** The number that signs in; reviewers may have chosen any country. */
+export const numberSigningIn = (phoneNumber: string, countryCode: string): PhoneNumber => ({
+  phoneNumber,
+  countryCode: markReview(phoneNumber) ? '86' : countryCode,
+});
+
+/** Writes down how far a reviewer got: the step's name, and no value ever. */
+export function textAccountLog(operation: string, step: number, name: string): void {
+  if (Config.getInstance().getIsTestAccount()) {
+    Log('审核日志', operation, step, name);
+  }
+}

@@ -1,0 +1,46 @@
+import { Config } from '@orsel/foundation/session/Config';
+import type { UserInfo } from '@orsel/foundation/session/UserInfo';
+import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
+import type { KnownPhoneCert } from '../api/answers/account';
+
+/** Makes this the signed-in user's record, now and at the next start. */
+export function setUserInfo(user: UserInfo): void {
+  Config.getInstance().setUserInfo(user);
+  const account = CommonUtils.encryptAccount(user.account) ?? '';
+  new UserSettingDao(user.account).setUser({ ...user, account });
+}
+
+/** The record of an account that is signed in; a sign-out removes it. */
+export async function storedUser(account: string | null): Promise<UserInfo | null> {
+  const user = await new UserSettingDao(account).getUser();
+  return user && { ...user, account: CommonUtils.decryptAccount(user.account) ?? '' };
+}
+
+/**
+ * The signed-in user while this session lasts. He may have signed out while the cloud was asked to
+ * change something, and a record written then would sign him in again.
+ */
+export async function userInSession(session: string): Promise<UserInfo | null> {
+  const stored = await storedUser(Config.getInstance().getAccount());
+  const user = Config.getInstance().getUserInfo();
+  return user?.sessionId === session && stored?.sessionId === session ? user : null;
+}
+
+/** Changes his record, if he is still there. `session` is the one in which he asked for it. */
+export async function changeUser(session: string, change: Partial<UserInfo>): Promise<void> {
+  const user = await userInSession(session);
+  if (user) {
+    setUserInfo({ ...user, ...change });
+  }
+}
+
+/** What the next start checks the user's key by. The certificate itself is in the key store. */
+export function keepCertInfo(account: string, certInfo: KnownPhoneCert | undefined): void {
+  new UserSettingDao(account).setUserCertInfo(certInfo && { ...certInfo, cert: '' });
+}
+
+export async function storedCertInfo(account: string): Promise<KnownPhoneCert | null> {
+  // Written by the function above.
+  return (await new UserSettingDao(account).getUserCertInfo()) as KnownPhoneCert | null;
+}

@@ -1,0 +1,16 @@
+import { D1_HTTPClient } from '../rest/D1_HTTPClient';
+import { apiOf } from './apiOf';
+import { d1Calls } from './d1Calls';
+import { replay, type StoredRequest } from './replay';
+
+/** User keys, the device list, the device catalogue and D1 locks. */
+export const D1_API = {
+  ...apiOf(d1Calls),
+
+  /** A document of the catalogue by its full address; the JSON value itself, without an envelope. */
+  DOWNLOAD_PROFILE: (address: string) =>
+    D1_HTTPClient.HTTPClientInstance().DOWNLOAD_TEXT_FILE(address),
+
+  SUBMIT_API_CACHE_REQ: (request: StoredRequest) =>
+    replay(D1_HTTPClient.HTTPClientInstance(), request),
+};

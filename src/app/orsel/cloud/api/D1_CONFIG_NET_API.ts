@@ -1,0 +1,13 @@
+import { D1_HTTPClient } from '../rest/D1_HTTPClient';
+import { apiOf } from './apiOf';
+import { configNetCalls } from './configNetCalls';
+
+/** The D1 lock whose access point the phone has joined. */
+export const D1_CONFIG_NET_API = apiOf(configNetCalls, (call, fields, headers) =>
+  D1_HTTPClient.HTTPClientInstance()[`${call.method}_NET_CONFIG`](
+    call.path,
+    fields,
+    headers,
+    call.timeout,
+  ),
+);

@@ -1,0 +1,28 @@
+import { HTTPClient, type Upload } from '../rest/HTTPClient';
+import type { Headers } from '../rest/httpHeader';
+import type { UploadedVoice } from './answers/generalLock';
+import { apiOf } from './apiOf';
+import { generalLockCalls, voiceUpload } from './generalLockCalls';
+import { themeCalls } from './themeCalls';
+
+/** General locks: remote operations, records, door monitoring, themes and voice messages. */
+export const GENERAL_LOCK_API = {
+  ...apiOf({ ...generalLockCalls, ...themeCalls }),
+
+  /** The headers prove where the file comes from: {chkval, md5, v, sessionId}. */
+  UPLOAD_VOICE_MSG_FILE(upload: Upload, headers: Headers) {
+    const formData = { sampleRate: '22050', bitRate: '32', channels: '1', ...upload.formData };
+    return HTTPClient.HTTPClientInstance().uploadFile<UploadedVoice>(
+      voiceUpload.path,
+      { ...upload, formData },
+      headers,
+    );
+  },
+
+  /** A web page's own request to the back end, and to no other host. */
+  async GENERAL_LOCK_SSL_REQUEST(path: string, method: string, body: unknown, headers: Headers) {
+    return path.startsWith('/')
+      ? HTTPClient.HTTPClientInstance().H5Request(path, method, body, headers)
+      : Promise.reject({ status: 9999 });
+  },
+};

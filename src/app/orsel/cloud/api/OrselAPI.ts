@@ -1,0 +1,44 @@
+import { ApiException } from '@orsel/foundation/errors/ApiException';
+import { settings } from '@orsel/foundation/settings';
+import { HTTPClient } from '../rest/HTTPClient';
+import { apiOf } from './apiOf';
+import { type CaptchaResult, captchaPass } from './captchaPass';
+import { orselAccountCalls } from './orselAccountCalls';
+import { orselLockCalls } from './orselLockCalls';
+import { replay, type StoredRequest } from './replay';
+
+const calls = apiOf({ ...orselAccountCalls, ...orselLockCalls });
+
+/** The main back end: accounts, locks, remote unlocking, messages and the app itself. */
+export const OrselAPI = {
+  ...calls,
+
+  AUTHENTICATE_CODE_CAPTCHA: ({
+    captchaResult,
+    ...request
+  }: CodeRequest & { captchaResult?: CaptchaResult }) =>
+    calls.AUTHENTICATE_CODE_CAPTCHA({ ...request, ...captchaPass(captchaResult) }),
+
+  /** Has the address in the binding code of a J2 lock send its SMS. Anybody can print such a code. */
+  async SEND_BIND_J2_SMS(address: string) {
+    if (!isBindingAddress(address)) {
+      throw new ApiException(undefined, 'The code names no binding address');
+    }
+    return HTTPClient.HTTPClientInstance().GET_WITH_URL(address);
+  },
+
+  SUBMIT_API_CACHE_REQ: (request: StoredRequest) =>
+    replay(HTTPClient.HTTPClientInstance(), request),
+};
+
+type CodeRequest = Parameters<typeof calls.AUTHENTICATE_CODE>[0];
+
+function isBindingAddress(address: string) {
+  try {
+    const { protocol, host } = new URL(address);
+    return /^https?:$/.test(protocol) && settings.j2BindingHosts.includes(host);
+  } catch {
+    // No address at all.
+    return false;
+  }
+}

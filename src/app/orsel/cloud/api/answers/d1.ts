@@ -1,0 +1,98 @@
+// What the back end for D1 locks answers, and a lock's own access point.
+// Times are in seconds unless a field says otherwise.
+
+/** Somebody's key in the key service. */
+export interface UserKey {
+  uid: number | string;
+  userKeyLabel: string;
+  userPubKey: string;
+}
+
+export interface ProductGuide {
+  guideTitle: string;
+  guideUrl: string;
+}
+
+export interface D1LockRow {
+  lockSn: string;
+  nickname: string;
+  master: boolean;
+  deviceModel: string;
+}
+
+/** The caller's rights on a lock. */
+export interface D1LockAuth {
+  remoteUnlockKeyLabel: string;
+  /** The lock's one-time-password key, enciphered for the caller's user key. */
+  totp: string;
+  licToken: string;
+  /** The lock's unlock key, enciphered for the authorisation key. */
+  aesCiphertext: string;
+}
+
+/** Somebody who may use a D1 lock or a sanitizer. */
+export interface DeviceUser {
+  uid: number | string;
+  phoneNumber: string;
+  nickname: string;
+  /** 0 owner, 1 manager, 2 user. */
+  role: number;
+  userAvatar: string;
+}
+
+export interface D1RemoteUnlockTask {
+  tid: string;
+  lockSn: string;
+  /** A random value, enciphered with the lock's unlock key. */
+  data: string;
+  /** 0 plain, 1 with a photo. */
+  taskType: number;
+  imageUrl?: string;
+  callStatus?: number;
+}
+
+export interface D1RemoteUnlockOutcome {
+  code: number;
+  closeReason?: number;
+  userName?: string;
+}
+
+export interface D1UnlockRecord {
+  openTime: number;
+  type: number;
+  lockUid: number;
+  displayName: string;
+  portrait?: string;
+  /** 1 = with a photo. */
+  taskType?: number;
+  imageUrl?: string;
+}
+
+export interface D1LastUnlockRecord {
+  openTime: number;
+  type: number;
+  unlockResult: number;
+  lockUid: number;
+  displayName: string;
+}
+
+export interface D1WarningRecord {
+  triggerTime: number;
+  importanceLevel: number;
+  alarmType: number;
+  isExistPhoto?: number;
+  alartUrl?: string;
+}
+
+/** How a lock answers a phone that has joined its access point. */
+export interface NetConfigStartInfo {
+  /** 0 = the lock holds no keys yet, 1 = only its network is to be set. */
+  status: number;
+  lockSn: string;
+  deviceModel?: string;
+}
+
+export interface WifiNetwork {
+  SSID: string;
+  authMode: number;
+}

@@ -1,0 +1,165 @@
+import type { AppInfo } from '@orsel/foundation/session/Config';
+import type {
+  D1LastUnlockRecord,
+  D1LockAuth,
+  D1LockRow,
+  D1RemoteUnlockOutcome,
+  D1RemoteUnlockTask,
+  D1UnlockRecord,
+  D1WarningRecord,
+  DeviceUser,
+  ProductGuide,
+  UserKey,
+} from './answers/d1';
+import { callsOf, id, type Maybe, nullable, number, optional, shape, text } from './call';
+import { D1ApiPath as path } from './D1ApiPath';
+
+const { get, post } = callsOf({ envelope: 'B', sessionHeader: 'sid' });
+
+const page = { lockSn: text, pageIndex: number, pageSize: number };
+const phoneReport = {
+  mobileModel: text,
+  systemVersion: text,
+  registrationId: text,
+  appVersion: text,
+};
+
+/** Keys of users, the device list, the catalogue and D1 locks. */
+export const d1Calls = {
+  // Sign-in and user keys
+  /** The ticket with which the key store restores the user's key. */
+  AUTHENTICATE_GET_USER_TICKET: post(
+    path.API_USER_GET_QEV_TICKET,
+    { type: number },
+    { answer: shape<string>() },
+  ),
+  /** Empty when the account has no key yet. */
+  AUTHENTICATE_GET_USER_KEY: post(
+    path.API_USER_GET_KEY_INFO,
+    { phoneNumber: text, countryCode: text },
+    { answer: shape<Maybe<UserKey>>() },
+  ),
+  AUTHENTICATE_AGENT_CREATE_USER_KEY: post(
+    path.API_USER_AGENT_CREATE_USER_KEY,
+    { phoneNumber: text, countryCode: text, chkval: text },
+    { answer: shape<UserKey>(), once: true },
+  ),
+  AUTHENTICATE_UPDATE_RESTORE_KEY_MODE: get(path.API_UPDATE_RESTORE_KEY_MODE, {}),
+
+  // The home's devices and the catalogue
+  // Who reads the devices looks at each row first, so their type stands there.
+  GET_LOCK_CARD_LIST: post(path.API_GET_CARD_DEVICE_LIST, { keyIds: text }),
+  GET_APP_INFO: get(path.API_GET_APP_INFO, {}, { answer: shape<AppInfo>(), session: 'none' }),
+  GET_APP_PRODUCTS_INFO: get(
+    path.API_GET_APP_PRODUCTS_INFO,
+    {},
+    { answer: shape<Maybe<ProductGuide[]>>() },
+  ),
+
+  // Putting a lock on the home network
+  GET_CONFIG_NET_TASK_ID: get(
+    path.API_GET_NET_CONFIG_TASKID,
+    {},
+    { answer: shape<string>(), once: true },
+  ),
+  // Asked while the phone may still be on the lock's own network.
+  CHECK_CONFIG_NET_STATUS: post(
+    path.API_CHECK_NET_CONFIG_STATUS,
+    { setNetworkTaskId: text },
+    { answer: shape<number>(), pinned: false },
+  ),
+  SAVE_LOCK_KEY_INFO: post(
+    path.HTTP_LOCK_SAVE_KEY_INFO,
+    {
+      lockSn: text,
+      remoteUnlockKeyLabel: text,
+      remoteUnlockPubKey: text,
+      totp: text,
+      aesCiphertext: text,
+      sign: text,
+    },
+    { once: true },
+  ),
+  SAVE_LOCK_USER_AUTH_INFO: post(
+    path.HTTP_LOCK_SAVE_AUTH_INFO,
+    {
+      lockSn: text,
+      remoteUnlockKeyLabel: text,
+      toUid: id,
+      licToken: text,
+      totp: text,
+      role: number,
+      sign: text,
+    },
+    { once: true },
+  ),
+
+  // D1 locks
+  GET_LOCK_LIST: get(path.API_LOCK_GET_LIST, {}, { answer: shape<Maybe<D1LockRow[]>>() }),
+  GET_LOCK_AUTH_INFO: post(
+    path.HTTP_LOCK_GET_AUTH_INFO,
+    { lockSn: text },
+    { answer: shape<D1LockAuth>() },
+  ),
+  SET_LOCK_NICKNAME: post(path.HTTP_LOCK_SET_LOCK_NAME, { lockSn: text, nickname: text }),
+  /** Removes a user, or with the `uid` "" the lock from the account. */
+  UNBIND_LOCK: post(path.HTTP_LOCK_UNBIND_LOCK, { lockSn: text, uid: id }, { once: true }),
+  GET_LOCK_USER_LIST: post(
+    path.HTTP_LOCK_GET_LOCK_USER_LIST,
+    { lockSn: text },
+    { answer: shape<Maybe<DeviceUser[]>>() },
+  ),
+
+  // Remote unlocking
+  GET_REMOTE_UNLOCK_TASK: post(
+    path.HTTP_LOCK_GET_REMOTE_TASK,
+    { lockSn: text },
+    { answer: shape<Maybe<D1RemoteUnlockTask>>() },
+  ),
+  /** `data` is null when the user only takes the video call. */
+  OPT_REMOTE_UNLOCK_TASK: post(
+    path.HTTP_LOCK_REMOTE_UNLOCK_DEAL,
+    { tid: text, data: nullable(text), openStatus: number },
+    { once: true },
+  ),
+  CHECK_REMOTE_TASK_RESULT: post(
+    path.HTTP_LOCK_GET_REMOTE_UNLOCK_STATUS,
+    { tid: text },
+    { answer: shape<Maybe<D1RemoteUnlockOutcome>>() },
+  ),
+
+  // Records; pages count from 0
+  GET_LOCK_UNLOCK_RECORD: post(path.HTTP_LOCK_GET_UNLOCK_RECORD, page, {
+    answer: shape<Maybe<D1UnlockRecord[]>>(),
+  }),
+  /** `lockSns`: serials joined by ",". The answer is keyed by them. */
+  GET_LOCK_LAST_UNLOCK_RECORD: post(
+    path.HTTP_LOCK_GET_LOCK_LAST_UNLOCK_RECORD,
+    { lockSns: text },
+    { answer: shape<Maybe<Record<string, D1LastUnlockRecord>>>() },
+  ),
+  GET_LOCK_WARNING_RECORD: post(path.HTTP_LOCK_GET_WARNING_RECORD, page, {
+    answer: shape<Maybe<D1WarningRecord[]>>(),
+  }),
+
+  // Reports
+  APP_FEEDBACK: post(
+    path.API_USER_FEEDBACK,
+    {
+      phoneNumber: text,
+      email: optional(text),
+      logUrl: optional(text),
+      content: text,
+      platform: number,
+      ...phoneReport,
+    },
+    { session: 'optional', once: true },
+  ),
+  USER_KEY_USAGE_INFO: post(path.API_USER_KEY_USAGE_INFO, {
+    connectType: number,
+    keyId: text,
+    platform: number,
+    ...phoneReport,
+    lastUsedKeyTime: number,
+  }),
+};

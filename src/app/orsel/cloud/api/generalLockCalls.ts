@@ -1,0 +1,223 @@
+import type { UploadToken } from './answers/account';
+import type {
+  CaptureRecordRow,
+  GeneralLockAuth,
+  GeneralLockStatus,
+  LookOutsideStatus,
+  OperateRecordRow,
+  ParamsConfig,
+  PendingUserSetting,
+  RemoteSetting,
+  UnlockPeriod,
+  UploadedVoice,
+  VoiceMessage,
+  WarningRecordRow,
+} from './answers/generalLock';
+import type { LockVersion } from './answers/locks';
+import { callsOf, fromWebPage, id, json, type Maybe, number, optional, shape, text } from './call';
+import { GeneralLockApiPath as path } from './GeneralLockApiPath';
+
+const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+
+const device = { deviceId: text };
+const page = { ...device, pageIndex: number, pageSize: number };
+// What the lock checks before it carries an operation out: its counter and the kind of operation.
+const operation = { ...device, lockSn: text, moc: id, mop: number };
+// 2 = the lock passwords inside are enciphered with SM2.
+const passwordVersion = { v: optional(number) };
+const userOrKeyOperation = { ...operation, toId: text, keyCpt: text, sign: text };
+
+/** General locks on their cloud. Themes have a table of their own. */
+export const generalLockCalls = {
+  // Binding and rights
+  GENERAL_LOCK_GET_AUTH_DETAIL: post(path.API_POST_GENERAL_LOCK_AUTH_DETAIL, device, {
+    answer: shape<GeneralLockAuth>(),
+  }),
+  GENERAL_LOCK_SUBMIT_BIND_INFO: post(path.API_POST_GENERAL_LOCK_SUBMIT_BIND_INFO, {
+    tid: text,
+    ...device,
+    code: text,
+    data: text,
+    mac: text,
+    chkval: text,
+    aesCiphertext: text,
+    sign: text,
+    isSendSms: number,
+  }),
+  /** `status` 1 = bound. */
+  GENERAL_LOCK_GET_BIND_STATUS: get(path.API_POST_GENERAL_LOCK_GET_BIND_STATUS, device, {
+    answer: shape<Maybe<{ status: number }>>(),
+  }),
+  GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE: post(
+    path.API_POST_GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE,
+    { ...device, optType: optional(number) },
+    { answer: shape<Maybe<PendingUserSetting[]>>() },
+  ),
+
+  // Signed operations on users, phone numbers, passwords and keys
+  /** The counter that the next signed operation must carry. */
+  GENERAL_LOCK_GET_DEVICE_MOC: post(path.API_POST_GENERAL_LOCK_GET_DEVICE_MOC, device, {
+    answer: shape<number | string>(),
+  }),
+  GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER: post(
+    path.API_POST_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER,
+    {
+      ...operation,
+      rp: number,
+      toUid: id,
+      toUidPubkey: text,
+      toNickname: text,
+      toLocalUid: id,
+      aesCiphertext: text,
+      userPwdCiphertext: text,
+      countryCode: text,
+      phoneNumber: text,
+      sign: text,
+      ...passwordVersion,
+    },
+  ),
+  GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER: post(
+    path.API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER,
+    { ...operation, delUid: id, sign: text, userPwdHashCpt: text, ...passwordVersion },
+  ),
+  /** The user gives up the lock. */
+  GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER_NOT_PWD: post(
+    path.API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER_NOT_PWD,
+    { ...operation, delUid: id, sign: text },
+  ),
+  GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD: post(
+    path.API_POST_GENERAL_LOCK_REMOTE_OPERATE_PASSWORD,
+    { ...operation, keyCpt: text, sign: text, ...passwordVersion },
+  ),
+  GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY: post(
+    path.API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY,
+    userOrKeyOperation,
+  ),
+  /** The same for locks of the PRW7 hardware. */
+  GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: post(
+    path.API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI,
+    userOrKeyOperation,
+  ),
+  GENERAL_LOCK_UPDATE_LOCK_LOCAL_USER_NAME: post(path.API_POST_GENERAL_LOCK_UPDATE_LOCK_USER_NAME, {
+    ...device,
+    uid: id,
+    nickname: text,
+    sign: text,
+  }),
+
+  // Settings and status
+  GENERAL_LOCK_REMOTE_SET_PARAMS: post(path.API_POST_GENERAL_LOCK_REMOTE_SET_PARAMS, {
+    ...operation,
+    params: json<{ optType: number; setVal: string }>(),
+    sign: text,
+  }),
+  GENERAL_LOCK_GET_REMOTE_SET_PARAMS: post(
+    path.API_POST_GENERAL_LOCK_GET_REMOTE_SET_PARAMS,
+    device,
+    { answer: shape<Maybe<RemoteSetting[]>>() },
+  ),
+  GENERAL_LOCK_GET_PARAMS_CONFIG: get(path.API_POST_GENERAL_LOCK_GET_PARAMS_CONFIG, device, {
+    answer: shape<ParamsConfig>(),
+  }),
+  /** `appConfig` and `optRecord` are JSON texts. */
+  GENERAL_LOCK_SET_PARAMS_CONFIG: post(path.API_POST_GENERAL_LOCK_SET_PARAMS_CONFIG, {
+    ...device,
+    appConfig: text,
+    phoneModel: text,
+    optRecord: optional(text),
+  }),
+  GENERAL_LOCK_GET_LOCK_STATUS: get(
+    path.API_POST_GENERAL_LOCK_GET_DEVICE_STATUS,
+    { ...device, sn: optional(text), devId: optional(text) },
+    { answer: shape<GeneralLockStatus>() },
+  ),
+  CHECK_DEVICE_NEW_VERSION: get('/api/lock/checkVersion', device, {
+    answer: shape<Maybe<LockVersion>>(),
+  }),
+  GET_USER_UNLOCK_PERIOD: get(
+    '/api/lock/getUserUnlockTimeRange',
+    { ...device, userId: id },
+    { answer: shape<Maybe<UnlockPeriod>>() },
+  ),
+
+  // Looking at the door from afar
+  GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ: post(
+    path.API_POST_GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ,
+    device,
+    { answer: shape<{ tid: string }>() },
+  ),
+  GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: get(
+    path.API_POST_GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS,
+    { tid: text },
+    { answer: shape<Maybe<LookOutsideStatus>>() },
+  ),
+  GENERAL_LOCK_LOOK_OUTSIDE_CMD: post(path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_CMD, {
+    tid: text,
+    cmd: number,
+    sign: text,
+  }),
+  GENERAL_LOCK_LOOK_OUTSIDE_CMD_BY_PARAMS: post(
+    path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_CMD,
+    fromWebPage,
+  ),
+  GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT: post(
+    path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT,
+    { tid: text, result: number },
+  ),
+  GENERAL_LOCK_SUBMIT_VIDEO_DURATION: post(path.API_POST_GENERAL_LOCK_SUBMIT_VIDEO_LOOK_DURATION, {
+    type: number,
+    tid: text,
+    videoTime: number,
+  }),
+
+  // Records and their pictures; pages count from 1
+  GENERAL_LOCK_GET_OPERATE_RECORD: get(path.API_POST_GENERAL_LOCK_GET_OPERATE_RECORD, page, {
+    answer: shape<Maybe<OperateRecordRow[]>>(),
+  }),
+  GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE: get(
+    path.API_POST_GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE,
+    { ...device, date: number, pageIndex: number, pageSize: number },
+    { answer: shape<Maybe<OperateRecordRow[]>>() },
+  ),
+  GENERAL_LOCK_GET_CAPTURE_RECORD: get(path.API_POST_GENERAL_LOCK_GET_CAPTURE_RECORD, page, {
+    answer: shape<Maybe<CaptureRecordRow[]>>(),
+  }),
+  GENERAL_LOCK_GET_WARNING_RECORD: get(path.API_POST_GENERAL_LOCK_GET_WARNING_RECORD, page, {
+    answer: shape<Maybe<WarningRecordRow[]>>(),
+  }),
+  GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN: post(
+    path.API_POST_GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN,
+    { imageUrl: text },
+    { answer: shape<UploadToken>() },
+  ),
+  GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN: post(
+    path.API_POST_GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN,
+    { type: number, filename: text, ...device },
+    { answer: shape<UploadToken>() },
+  ),
+  GENERAL_LOCK_UPLOAD_RECORD_SNAPSHOT: post(path.API_POST_GENERAL_LOCK_UPLOAD_RECORD_SNAPSHOT, {
+    id,
+    type: number,
+    fileUrl: text,
+    ctime: number,
+  }),
+
+  // Files and voice messages
+  GENERAL_LOCK_GET_SHORT_URL: post(
+    path.API_POST_GENERAL_LOCK_GET_SHORT_URL,
+    { longChainList: json<{ id: number; url: string }[]>() },
+    { answer: shape<{ id: number; scUrl: string }[]>() },
+  ),
+  GET_USER_VOICE_MSG_INFO: get(
+    '/api/theme/getUserVoiceMsg',
+    { ...device, userId: id },
+    { answer: shape<Maybe<VoiceMessage>>() },
+  ),
+};
+
+/** A multipart form with the recording; the call stands in GENERAL_LOCK_API. */
+export const voiceUpload = post(
+  '/transcoder/audio/upVoiceMsgFile',
+  { sampleRate: text, bitRate: text, channels: text },
+  { answer: shape<UploadedVoice>(), once: true, pinned: false },
+);

@@ -1,0 +1,175 @@
+import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
+import type {
+  Announcement,
+  AppUpgrade,
+  KnownPhoneCert,
+  MessageRow,
+  PhoneCert,
+  SmsCode,
+  UploadToken,
+  UserRecord,
+} from './answers/account';
+import { callsOf, flag, id, type Maybe, number, preset, shape, text } from './call';
+import { OrselApiPath as path } from './OrselApiPath';
+
+const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+
+const phone = { phoneNumber: text, countryCode: text };
+const checkedPhone = { ...phone, chkval: text };
+/** Text on Android, a number on iOS. */
+const buildNumber = id;
+const codeRequest = { ...phone, uuid: text, stmp: number, chkval: text };
+
+/** The account, its phone keys, its messages and the app itself, on the main back end. */
+export const orselAccountCalls = {
+  // Signing in
+  AUTHENTICATE_CODE: post(path.API_REQUEST_CODE_URL, codeRequest, {
+    answer: shape<SmsCode>(),
+    session: 'none',
+    once: true,
+  }),
+  // Sent once: the captcha pass holds for one request, and a second SMS would void the first code.
+  AUTHENTICATE_CODE_CAPTCHA: post(
+    path.API_REQUEST_CODE_CAPTCHA_URL,
+    { ...codeRequest, lotNumber: text, captchaOutput: text, passToken: text, genTime: text },
+    { answer: shape<SmsCode>(), session: 'none', once: true },
+  ),
+  GET_LOGIN_CAPTCHA_CONFIG: get(path.API_LOGIN_CAPTCHA_CONFIG_URL, phone, {
+    answer: shape<Maybe<{ captchaId?: string }>>(),
+    session: 'none',
+  }),
+  AUTHENTICATE_LOGIN: post(
+    path.API_USER_LOGIN_URL,
+    {
+      ...phone,
+      code: text,
+      type: text,
+      registrationId: text,
+      deviceId: text,
+      deviceType: number,
+      secretCode: text,
+      version: buildNumber,
+    },
+    { answer: shape<UserRecord>(), session: 'none', once: true },
+  ),
+  GET_LOGIN_CODE: get(
+    path.API_GET_LOGIN_CODE,
+    { keyLabel: text },
+    { answer: shape<string>(), session: 'none', once: true },
+  ),
+  LOGIN_USE_CODE: post(
+    path.API_LOGIN_USE_CODE,
+    {
+      keyLabel: text,
+      ...phone,
+      registrationId: text,
+      deviceId: text,
+      deviceType: number,
+      version: buildNumber,
+      chkval: text,
+    },
+    { answer: shape<UserRecord>(), session: 'none', once: true },
+  ),
+  LOGOUT: post(path.API_USER_LOGIN_OUT_URL, {}),
+  SET_LOCAL_LANG: post(
+    path.API_SET_LOCAL_LANG,
+    { countryCode: text, phoneNumber: text, lang: text, chkval: text },
+    { session: 'optional' },
+  ),
+
+  // The account and its keys
+  /** No `data` = no such account. */
+  GET_USER_INFO: post(path.API_GET_USER_INFO, checkedPhone, {
+    answer: shape<Maybe<{ id?: number }>>(),
+    session: 'none',
+  }),
+  GET_CERT_INFO: post(
+    path.API_GET_CERT_INFO,
+    { ...phone, connectType: number, chkval: text },
+    { answer: shape<Maybe<KnownPhoneCert[]>>(), session: 'none' },
+  ),
+  GENERATE_CERT: post(
+    path.API_USER_REGISTER_CERT,
+    {
+      deviceId: text,
+      deviceType: number,
+      publicKey: text,
+      sign: text,
+      producer: text,
+      algorithmType: number,
+      connectType: preset(number, 0),
+      keyLabel: text,
+      cipherTextKey: text,
+      sm2PubKey: text,
+    },
+    { answer: shape<PhoneCert>(), once: true },
+  ),
+  /** The ticket that opens the key service. */
+  QEV_GET_TICKET: post(path.API_QEV_GET_TICKET, checkedPhone, {
+    answer: shape<string>(),
+    session: 'none',
+  }),
+  REPORT_MOBILE_KEYIDS: get(path.API_REPORT_MOBILE_KEYIDS, { keyIds: text }),
+  GET_DEVICE_KEY_STRONG_ALERT_CODE: post(path.API_GET_DEVICE_KEY_STRONG_ALERT_CODE, {
+    chkval: text,
+  }),
+  VERIFY_DEVICE_KEY_STRONG_ALERT_CODE: post(path.API_VERIFY_DEVICE_KEY_STRONG_ALERT_CODE, {
+    chkval: text,
+  }),
+  UPDATE_ACCOUNT_USER_AVATAR: post(path.API_UPDATE_ACCOUNT_USER_AVATAR, { avatarUrl: text }),
+  SET_USER_NICKNAME: post(path.API_SET_USER_NICKNAME, { nickname: text }),
+  GET_OSS_TOKEN: get(path.API_GET_OSS_TOKEN, { fileName: text }, { answer: shape<UploadToken>() }),
+  CHANGE_PHONENUMBER_AUTHENTICATE_CODE: post(path.API_REQUEST_CHANGE_PHONENUMBER_CODE_URL, phone, {
+    answer: shape<SmsCode>(),
+    once: true,
+  }),
+  CHECK_CHANGE_PHONENUMBER_AUTHENTICATE_CODE: post(
+    path.API_CHANGE_PHONENUMBER_CHECK_CODE_URL,
+    { ...phone, code: text, secretCode: text },
+    { once: true },
+  ),
+  CHANGE_PHONENUMBER: post(
+    path.API_CHANGE_PHONENUMBER,
+    { ...phone, code: text, secretCode: text },
+    { once: true },
+  ),
+  /** The code ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES is an answer, not a failure. */
+  REVOKE_ACCOUNT_REQ: post(path.API_REVOKE_ACCOUNT_REQUEST, { chkval: text }, { once: true }),
+  /** The SMS code travels only inside the check value. */
+  SUBMIT_REVOKE_ACCOUNT: post(path.API_REVOKE_ACCOUNT, { chkval: text }, { once: true }),
+  GET_MQTT_LOGIN_INFO: get(path.API_GET_USER_MQTT_LOGIN_INFO, {}, { answer: shape<MqttInfo>() }),
+  SET_REMOTE_QUICK_UNLOCK: post(path.API_SET_REMOTE_QUICK_UNLOCK, { quickUnlock: flag }),
+
+  // Messages and announcements
+  GET_MY_MESSAGE_LIST: get(
+    path.API_GET_MY_MESSAGE_LIST,
+    { page: number, pageSize: number },
+    { answer: shape<Maybe<MessageRow[]>>() },
+  ),
+  SET_MY_MESSAGE_READ: post(path.API_SET_MY_MESSAGE_READ, { time: number }),
+  GET_ANNOUNCEMENT_LIST: post(
+    path.API_GET_ANNOUNCEMENT_LIST,
+    { type: number },
+    { answer: shape<Maybe<Announcement[]>>() },
+  ),
+
+  // The app
+  /** A success only proves that the back end can be reached. */
+  GET_NET_TIME_STAMP: get(path.API_GET_NET_TIME_STAMP, {}, { session: 'none' }),
+  GET_UPLOAD_LOG_OSS_TOKEN: post(
+    path.API_GET_UPLOAD_LOG_OSS_TOKEN,
+    { fileName: text, stmp: number, chkval: text },
+    { answer: shape<UploadToken>(), session: 'none' },
+  ),
+  SUBMIT_UPLOAD_LOG_INFO: post(
+    path.API_SUBMIT_UPLOAD_LOG_INFO,
+    { deviceId: text, deviceInfo: text, stmp: number, url: text, env: number, chkval: text },
+    { session: 'none' },
+  ),
+  /** No `data` = this is the newest version. */
+  CHECK_APP_UPGRADE: get(
+    path.API_CHECK_APP_UPGRADE,
+    { innerVersion: buildNumber, platform: number },
+    { answer: shape<Maybe<AppUpgrade>>(), session: 'none' },
+  ),
+};

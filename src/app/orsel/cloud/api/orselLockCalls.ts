@@ -1,0 +1,147 @@
+import type {
+  LockCert,
+  LockHomeDetail,
+  LockRow,
+  LockUserDetail,
+  LockUserRow,
+  LockVersion,
+  RemoteUnlockOutcome,
+  RemoteUnlockTask,
+  UnlockRecord,
+} from './answers/locks';
+import { callsOf, fromWebPage, type Maybe, number, optional, preset, shape, text } from './call';
+import { OrselApiPath as path } from './OrselApiPath';
+
+const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+
+const lock = { devId: text, lockSn: text, deviceId: text };
+
+/** Locks, their users and keys, and remote unlocking, on the main back end. */
+export const orselLockCalls = {
+  // Locks
+  GET_LOCK_LIST: get(
+    path.API_GET_LOCK_LIST,
+    { keyIds: text },
+    { answer: shape<Maybe<LockRow[]>>() },
+  ),
+  GET_LOCK_HOME_DETAIL: get(
+    path.API_GET_LOCK_HOME_DETAIL,
+    { ...lock, keyId: text },
+    { answer: shape<Maybe<LockHomeDetail>>() },
+  ),
+  BOND_SUBMIT_LOCK_INFO: post(
+    path.API_LOCK_OFFLINE_LONG_TIME,
+    { lockSn: text, keyId: text },
+    { once: true },
+  ),
+  SET_LOCK_DISPLAY_NAME: post(path.API_SET_LOCK_DISPLAY_NAME, { ...lock, displayName: text }),
+  DELETE_LOCK: get(path.API_DELETE_LOCK, lock, { once: true }),
+  CHECK_LOCK_VERSION: get(path.API_CHECK_LOCK_VERSION, lock, {
+    answer: shape<Maybe<LockVersion>>(),
+  }),
+  GET_LOCK_CERT: get(
+    path.API_GET_LOCk_CERT,
+    { lockSn: text, deviceId: optional(text), devId: optional(text) },
+    { answer: shape<LockCert>() },
+  ),
+  GET_UNLOCK_RECORD: get(
+    path.API_USER_UNLOCK_RECORD_URL,
+    { ...lock, page: number, pageSize: number, keyIds: text },
+    { answer: shape<Maybe<UnlockRecord[]>>() },
+  ),
+
+  // Lock users and keys. The calls that end in _J2R serve the locks of the secure platform.
+  GET_USER_LIST: get(
+    path.API_LOCK_USERS,
+    { lockSn: text, keyIds: text, devId: optional(text), deviceId: optional(text) },
+    { answer: shape<Maybe<LockUserRow[]>>() },
+  ),
+  GET_USER_DETAIL: get(
+    path.API_LOCK_USER_KEY_LIST,
+    { devId: text, lockId: text, deviceId: text, name: text },
+    { answer: shape<Maybe<LockUserDetail>>() },
+  ),
+  SET_LOCK_USER_DISPLAY_NAME: post(path.API_SET_LOCK_USER_DISPLAY_NAME, {
+    ...lock,
+    lockUserName: text,
+    displayName: text,
+  }),
+  UPDATE_LOCK_USER_AVATAR: post(path.API_UPDATE_LOCK_USER_AVATAR, {
+    ...lock,
+    lockUserName: text,
+    avatarUrl: text,
+  }),
+  ENABLE_KEY: post(path.API_ENABLE_KEY, { data: text, sign: text }, { once: true }),
+  DISABLE_KEY: post(path.API_DISABLE_KEY, { data: text, sign: text }, { once: true }),
+  ENABLE_KEY_J2R: post(
+    path.API_ENABLE_KEY_J2R,
+    { data: text, lockSn: text, keySn: text },
+    { once: true },
+  ),
+  DISABLE_KEY_J2R: post(
+    path.API_DISABLE_KEY_J2R,
+    { data: text, lockSn: text, keySn: text },
+    { once: true },
+  ),
+  UNDO_REMOTE_KEY_HANDLE: post(
+    path.API_UNDO_REMOTE_KEY_HANDLE,
+    { ...lock, keySn: text },
+    { once: true },
+  ),
+  ENABLE_LOCK_USER: post(path.API_ENABLE_LOCK_USER, { data: text, sign: text }, { once: true }),
+  DISABLE_LOCK_USER: post(path.API_DISABLE_LOCK_USER, { data: text, sign: text }, { once: true }),
+  ENABLE_LOCK_USER_J2R: post(
+    path.API_ENABLE_LOCK_USER_J2R,
+    { data: text, lockSn: text, lockUserName: text },
+    { once: true },
+  ),
+  DISABLE_LOCK_USER_J2R: post(
+    path.API_DISABLE_LOCK_USER_J2R,
+    { data: text, lockSn: text, lockUserName: text },
+    { once: true },
+  ),
+  UNDO_REMOTE_LOCK_USER_HANDLE: post(
+    path.API_UNDO_REMOTE_LOCK_USER_HANDLE,
+    { ...lock, userName: text },
+    { once: true },
+  ),
+
+  // Remote unlocking
+  GET_REMOTE_UNLOCK_TASK: get(
+    path.API_CHECK_REMOTE_TASK_VALID,
+    {},
+    { answer: shape<Maybe<RemoteUnlockTask[]>>() },
+  ),
+  OPT_REMOTE_UNLOCK_TASK: post(
+    path.API_REMOTE_UNLOCK_BY_MOBILE_URL,
+    { tid: text, keySn: text, sign: text, data: text },
+    { once: true },
+  ),
+  OPT_CANCEL_REMOTE_UNLOCK_TASK: post(
+    path.API_REMOTE_UNLOCK_BY_MOBILE_URL,
+    { tid: text, keySn: text, data: text },
+    { once: true },
+  ),
+  OPT_REMOTE_UNLOCK_TASK_VKM: post(
+    path.API_REMOTE_UNLOCK_BY_MOBILE_URL_J2R,
+    {
+      tid: text,
+      keySn: text,
+      sign: text,
+      data: text,
+      result: number,
+      openStatus: preset(number, 0),
+    },
+    { once: true },
+  ),
+  OPT_REMOTE_UNLOCK_TASK_VKM_BY_PARAMS: post(
+    path.API_REMOTE_UNLOCK_BY_MOBILE_URL_J2R,
+    fromWebPage,
+    { once: true },
+  ),
+  CHECK_REMOTE_TASK_RESULT: get(
+    path.API_LOCK_TASK_CHECK_TIME_OUT,
+    { tid: text },
+    { answer: shape<Maybe<RemoteUnlockOutcome>>() },
+  ),
+};

@@ -1,0 +1,21 @@
+import type { D1_HTTPClient } from '../rest/D1_HTTPClient';
+import type { HTTPClient } from '../rest/HTTPClient';
+
+/** A request that was kept while the phone was offline. */
+export interface StoredRequest {
+  url: string;
+  method: string;
+  /** JSON texts. */
+  paramsData: string;
+  headers: string;
+}
+
+/** Sends a stored request the way it was meant. Nothing happens for a method other than these two. */
+export async function replay(
+  client: HTTPClient | D1_HTTPClient,
+  { url, method, paramsData, headers }: StoredRequest,
+): Promise<unknown> {
+  return method === 'GET' || method === 'POST'
+    ? client[method](url, JSON.parse(paramsData), JSON.parse(headers))
+    : undefined;
+}

@@ -1,0 +1,91 @@
+import type { DeviceUser } from './answers/d1';
+import type {
+  Firmware,
+  SanitizerDetail,
+  SanitizerExtData,
+  SanitizerIdentity,
+} from './answers/sanitizer';
+import { callsOf, flag, id, type Maybe, number, optional, shape, text } from './call';
+import { SanitizerApiPath as path } from './SanitizerApiPath';
+
+const { post } = callsOf({ envelope: 'B', sessionHeader: 'sid' });
+// The update back end answers like the main one, yet takes the session as the sanitizer calls do.
+const { post: postForUpdate } = callsOf({ envelope: 'A', sessionHeader: 'sid' });
+
+const sanitizer = { sn: text, deviceModel: text };
+
+export const sanitizerCalls = {
+  SANITIZER_GET_DETAIL_BY_BARCODE: post(
+    path.API_POST_SANITIZER_GET_DETAIL_BY_BAR_CODE,
+    { barCode: text },
+    { answer: shape<SanitizerIdentity>() },
+  ),
+  SANITIZER_BIND: post(
+    path.API_POST_SANITIZER_BIND_INFO,
+    {
+      ...sanitizer,
+      nickname: text,
+      remoteUnlockKeyLabel: text,
+      remoteUnlockPubKey: text,
+      licToken: text,
+      localKeyCiphertext: text,
+      activeTime: optional(number),
+      firstBindStatus: optional(flag),
+    },
+    { once: true },
+  ),
+  SANITIZER_USER_LIST: post(path.API_POST_SANITIZER_USER_LIST_INFO, sanitizer, {
+    answer: shape<Maybe<DeviceUser[]>>(),
+  }),
+  /** Removes a user, or with the `uid` "" the sanitizer from the account. */
+  SANITIZER_UNBIND: post(
+    path.API_POST_SANITIZER_UNBIND_INFO,
+    { ...sanitizer, uid: id },
+    { once: true },
+  ),
+  SANITIZER_SHARE_BING: post(path.API_POST_SANITIZER_SHARE_BING_INFO, {
+    ...sanitizer,
+    phoneNumber: text,
+    countryCode: text,
+    nickname: text,
+    remoteUnlockKeyLabel: text,
+    licToken: text,
+  }),
+  SANITIZER_DETAIL_INFO: post(path.API_POST_SANITIZER_DETAIL_INFO, sanitizer, {
+    answer: shape<SanitizerDetail>(),
+  }),
+  SANITIZER_AUTH_DETAIL_INFO: post(path.API_POST_SANITIZER_AUTH_DETAIL_INFO, sanitizer, {
+    answer: shape<{ licToken: string }>(),
+    once: true,
+  }),
+  SANITIZER_SET_NICK_NAME: post(path.API_POST_SANITIZER_SET_NICK_NAME_INFO, {
+    ...sanitizer,
+    nickname: text,
+  }),
+  SANITIZER_RUN: post(path.API_POST_SANITIZER_RUN_INFO, {
+    ...sanitizer,
+    firVersion: number,
+    ionRumtime: number,
+    sysUseTime: number,
+    strongUseTime: number,
+    chargeTimes: number,
+  }),
+  SANITIZER_GET_EXT_DATA: post(
+    path.API_POST_SANITIZER_GET_EXT_DATA,
+    { devId: text, sn: text },
+    { answer: shape<Maybe<SanitizerExtData>>() },
+  ),
+
+  /** No `data` = no newer firmware. */
+  SANITIZER_FIRMWARE_LAST: postForUpdate(
+    path.API_POST_SANITIZER_FIRMWARE_LAST,
+    { deviceModel: text, version: number, type: number },
+    { answer: shape<Maybe<Firmware>>() },
+  ),
+  /** `deviceType`: 1 sanitizer, 2 sanitizer managed over MQTT, 3 accessory. */
+  SANITIZER_FIRMWARE_LAST_V2: postForUpdate(
+    path.API_POST_SANITIZER_FIRMWARE_LAST,
+    { deviceModel: text, version: number, type: number, deviceType: number },
+    { answer: shape<Maybe<Firmware>>() },
+  ),
+};

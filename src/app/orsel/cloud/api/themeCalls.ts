@@ -1,0 +1,63 @@
+import type { UploadToken } from './answers/account';
+import type { ThemeLibrary, ThemeRow } from './answers/generalLock';
+import { callsOf, flag, id, json, type Maybe, number, shape, text } from './call';
+import { GeneralLockApiPath as path } from './GeneralLockApiPath';
+
+const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+
+const device = { deviceId: text };
+const theme = { ...device, themeId: number };
+const userTheme = { ...device, uid: id, themeId: number };
+
+/** The pictures that a General lock shows to its users. */
+export const themeCalls = {
+  GENERAL_LOCK_GET_CUSTOM_THEME_INFO: get(
+    path.API_POST_GENERAL_LOCK_GET_CUSTOM_THEME_INFO,
+    device,
+    { answer: shape<ThemeLibrary>() },
+  ),
+  GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS: post(
+    path.API_POST_GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS,
+    { ...device, uid: id, status: flag },
+  ),
+  GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS: post(
+    path.API_POST_GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS,
+    { ...device, uid: id, optType: number },
+  ),
+  GENERAL_LOCK_SET_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SET_THEME_TO_LOCK, userTheme),
+  GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK, {
+    ...userTheme,
+    optType: number,
+  }),
+  /** `type` 0. */
+  GENERAL_LOCK_SEND_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SEND_THEME_TO_LOCK, {
+    ...theme,
+    type: number,
+  }),
+  /** `type` 1. */
+  GENERAL_LOCK_REMOVE_THEME_FROM_LOCK: post(path.API_POST_GENERAL_LOCK_REMOVE_THEME_FROM_LOCK, {
+    ...theme,
+    type: number,
+  }),
+  GENERAL_LOCK_REVOCATION_REMOVE_THEME_FROM_LOCK: post(
+    path.API_POST_GENERAL_LOCK_REVOCATION_REMOVE_THEME_FROM_LOCK,
+    { ...theme, optType: number },
+  ),
+  /** One token for each file, told apart by its `filename`. */
+  GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN: post(
+    path.API_POST_GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN,
+    { ...device, themeName: text, filenames: json<string[]>() },
+    { answer: shape<(UploadToken & { filename: string })[]>() },
+  ),
+  // Sent once: a repetition would make a second theme.
+  GENERAL_LOCK_CREATE_THEME: post(
+    path.API_POST_GENERAL_LOCK_CREATE_THEME,
+    { ...device, themeName: text, themeDesc: text },
+    { answer: shape<Maybe<ThemeRow>>(), once: true },
+  ),
+  GENERAL_LOCK_DELETE_THEME: post(path.API_POST_GENERAL_LOCK_DELETE_THEME, theme),
+  GENERAL_LOCK_REVOCATION_DELETE_THEME: post(
+    path.API_POST_GENERAL_LOCK_REVOCATION_DELETE_THEME,
+    theme,
+  ),
+};

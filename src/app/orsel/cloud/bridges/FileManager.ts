@@ -1,0 +1,82 @@
+import { md5 } from '@noble/hashes/legacy.js';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
+import { hexUtils } from '@orsel/foundation/utils/hexUtils';
+import { files, folders } from '@platform/files';
+import { imageEditor } from '@platform/imageEditor';
+import type { ImagePart } from '@platform/imageEditor.types';
+import { FileModule } from '@platform/native/FileModule';
+import { AppFilePaths } from './AppFilePaths';
+import { bridgeTo } from './bridgeTo';
+
+const { ask } = bridgeTo('FileModule', FileModule);
+
+/** Files and pictures on the phone. */
+export class FileManager {
+  readonly unzipFile = ask('unzipFile');
+  /** All bytes of the file. */
+  readonly getFileContent = ask('getFileContent');
+  readonly downloadFile = ask('downloadFile');
+
+  // Each gives the path of a new file
+
+  readonly convertFLVToMP4 = ask('convertFLVToMP4');
+  readonly getImageFromVideo = ask('getImageFromVideo');
+  readonly convertJPGToGIF = ask('convertJPGToGIF');
+
+  async cropImage(address: string, part: ImagePart): Promise<{ uri: string }> {
+    return { uri: await imageEditor.crop(address, part) };
+  }
+
+  /** In hex of either case. */
+  readonly getFileMd5Hash = ask('getFileMd5Hash');
+
+  /** In upper-case hex, as the next. */
+  async getFileMd5String(path: string): Promise<string> {
+    try {
+      return this.b64_md5(await files.readBase64(path));
+    } catch (failure) {
+      Log_W('getFileMd5String is error', failure);
+      throw failure;
+    }
+  }
+
+  b64_md5(base64: string): string {
+    return hexUtils.bytes2HexString(md5(Uint8Array.from(base64ToArrayBuffer(base64))));
+  }
+
+  /** Fails with false, whatever the reason. Callers check what they got by its digest. */
+  async downloadFileV2(address: string, path: string): Promise<true> {
+    try {
+      await files.download(address, path);
+      return true;
+    } catch (failure) {
+      Log_W('downloadFileV2 is error', failure);
+      return Promise.reject(false);
+    }
+  }
+
+  /** Stops at the first folder that can't be removed. */
+  async cleanCacheFile(): Promise<void> {
+    for (const folder of cachedFolders()) {
+      await files.remove(folder.replace(/\/$/, ''));
+    }
+  }
+}
+
+const cachedFolders = () => [
+  AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH,
+  AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH,
+  AppFilePaths.VIDEO_STREAM_SCREENSHOT_PATH,
+  AppFilePaths.ENCRYPT_THEME_PATH,
+  AppFilePaths.DECRYPT_THEME_PATH,
+  AppFilePaths.ENCRYPT_VOICE_FILE_PATH,
+  AppFilePaths.DECRYPT_VOICE_FILE_PATH,
+  AppFilePaths.VOICE_FILE_TEMP_PATH,
+  // Recordings of the web pages
+  `${folders.documents}/audio`,
+  AppFilePaths.GIFS_FILE_PATH,
+  folders.editedImages,
+  ...(isAndroid() ? [`${folders.externalFiles}/Pictures`] : []),
+];

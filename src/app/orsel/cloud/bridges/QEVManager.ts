@@ -1,0 +1,80 @@
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { DAOException } from '@orsel/foundation/errors/DAOException';
+import { Config } from '@orsel/foundation/session/Config';
+import { forCode, forData, forSuccess, successOf } from './askKeyService';
+
+export interface SignRequest {
+  readonly signData: string;
+  readonly userKeyLabel: string;
+  readonly isBase64Data?: boolean;
+  /** How a text becomes the bytes that are signed. */
+  readonly charset?: 'UTF-8' | 'GBK';
+}
+
+const sign = forData('signDataWithUserKey');
+const createKey = forData('createUserKey');
+const publicKeyOf = forData('getUserPubKey');
+
+/**
+ * The keys in the key service: the user's own, and one for each device. They are named by labels;
+ * plain data goes in and comes out as Base64. A failure is a DAOException with the service's code.
+ */
+export class QEVManager {
+  // The user's key
+
+  signDataWithUserKey(request: SignRequest): Promise<string> {
+    const { signData, userKeyLabel, isBase64Data = false, charset = 'UTF-8' } = request;
+    return sign(signData, userKeyLabel, isBase64Data, charset);
+  }
+
+  readonly decryptDataWithUserKey = forData('decryptDataWithUserKey');
+  /** 0 when the key can be used. */
+  readonly checkUserKeyLabelState = forCode('checkUserKeyLabelState');
+
+  // Keys of devices
+
+  /** Gives the new key's label. */
+  readonly createAuthKey = forData('createAuthKey');
+  readonly getAuthKeyPublicKey = forData('getAuthKeyPublicKey');
+  /** A token with which another user may use a device's key. BaseController writes the request. */
+  readonly issueAuthKeyLicense = forData('issueAuthKeyLicense');
+  readonly decryptDataWithAuthKey = forData('decryptDataWithAuthKey');
+
+  // Any key
+
+  readonly encryptDataWithPublicKey = forData('encryptDataWithPublicKey');
+  readonly verifySignWithPublicKey = forSuccess('verifySignWithPublicKey');
+
+  // The app makes, checks and restores the user's key through the phone's key store instead
+
+  async initQEV(initArg: string, sessionArg: string): Promise<number> {
+    return inOne('initQEV', async () => {
+      await successOf('qevInit', [initArg]);
+      const { code, data } = await successOf('createSession', [sessionArg]);
+      Config.getInstance().setQevSessionId(data);
+      return code;
+    });
+  }
+
+  async createUserKey(): Promise<{ userKeyLabel: string; userPubKey: string }> {
+    return inOne('createUserKey', async () => {
+      const userKeyLabel = await createKey();
+      return { userKeyLabel, userPubKey: await publicKeyOf(userKeyLabel) };
+    });
+  }
+
+  readonly backupUserKey = forSuccess('backupUserKey');
+  readonly genRestoreCode = forSuccess('genRestoreCode');
+  readonly restoreUserKeyWithSMS = forSuccess('restoreUserKeyWithSMS');
+  readonly restoreUserKeyWithPWD = forSuccess('restoreUserKeyWithPWD');
+}
+
+/** For operations of two steps, which fail under their own name. */
+async function inOne<Result>(operation: string, steps: () => Promise<Result>): Promise<Result> {
+  try {
+    return await steps();
+  } catch (failure) {
+    const code = failure instanceof BaseException ? failure.code : undefined;
+    throw new DAOException(code ?? DAOException.ERROR_QEV_ERROR, `${operation} is error`);
+  }
+}

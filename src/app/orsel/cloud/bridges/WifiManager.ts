@@ -1,0 +1,38 @@
+import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { WifiModule, type WifiNetwork } from '@platform/native/WifiModule';
+import { bridgeTo } from './bridgeTo';
+
+const { ask } = bridgeTo('WifiModule', WifiModule);
+const list = ask('getWifiList');
+const enable = ask('setWifiEnable');
+const connect = ask('connectAP');
+const disconnect = ask('disconnectAP');
+
+/** The phone's Wi-Fi. */
+export class WifiManager {
+  /** Gives back the function that ends the subscription. */
+  readonly addListener = WifiModule.addListener;
+
+  /** Whether it is switched on. */
+  readonly wifiIsAvailable = ask('wifiIsAvailable');
+  readonly startSystemWifiView = ask('startSystemWifiView');
+  readonly getCurrentWifiName = ask('getCurrentWifiName');
+
+  async getWifiList(): Promise<WifiNetwork[]> {
+    return JSON.parse(await list());
+  }
+
+  async setWifiEnable(on: boolean): Promise<unknown> {
+    return JSON.parse(await enable(on));
+  }
+
+  /** True when the phone has joined. */
+  connectAP(ssid: string, password: string | undefined, authMode: number): Promise<boolean> {
+    return connect(ssid, password ?? '', authMode);
+  }
+
+  /** Leaves the network that `connectAP` has joined. Nothing on iOS. */
+  async disconnectAP(): Promise<void> {
+    if (isAndroid()) await disconnect();
+  }
+}

@@ -1,0 +1,73 @@
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { DAOException } from '@orsel/foundation/errors/DAOException';
+import { settings } from '@orsel/foundation/settings';
+import { files, folders } from '@platform/files';
+import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
+import { QEVModule } from '@platform/native/QEVModule';
+import { simulatedWorld } from '@simulator/testing';
+import { initQEV } from '../account/keyService';
+import { AppFilePaths } from './AppFilePaths';
+import { FileManager } from './FileManager';
+import { QEVManager } from './QEVManager';
+
+const simulated = simulatedWorld();
+const fileManager = new FileManager();
+const failureOf = (work: Promise<unknown>) =>
+  work.then(
+    () => 'none',
+    (failure) => failure,
+  );
+const warnings = () => simulated.world.phone.log.filter((line) => line.includes(' W ')).join('\n');
+/** The log is written beside the calls; this answer comes after what was written before. */
+const logIsWritten = () => PeripheralBleModule.checkSecurityHardware();
+
+test('the key service works for its user, and its failures keep their codes', async () => {
+  const { world } = simulated;
+  const phoneNumber = '13800000001';
+  const { keyLabel = '', userPubKey = '' } = world.signIn(world.account(phoneNumber));
+  const othersKey = world.account('13800000002', { key: 'elsewhere' }).userKey?.label ?? '';
+  await initQEV({ phoneNumber, countryCode: '86' });
+
+  const keys = new QEVManager();
+  const cipher = await keys.encryptDataWithPublicKey(userPubKey, 'yv4=');
+  expect(await keys.decryptDataWithUserKey(cipher, keyLabel)).toBe('yv4=');
+
+  const refusal = await failureOf(keys.decryptDataWithUserKey(cipher, othersKey));
+  expect(refusal).toBeInstanceOf(DAOException);
+  expect(refusal.code).toBe(errorCodes.DA_ERROR_CLOUD_REQ_FAILED);
+
+  jest.spyOn(QEVModule, 'signDataWithUserKey').mockRejectedValueOnce(new Error('gone'));
+  const loss = await failureOf(keys.signDataWithUserKey({ signData: 'a', userKeyLabel: keyLabel }));
+  expect(loss).toMatchObject({
+    code: errorCodes.ERROR_QEV_ERROR,
+    message: 'signDataWithUserKey is error',
+  });
+});
+
+test('what a native module refuses is in the log, without its words', async () => {
+  const refusal = await failureOf(fileManager.getFileContent('/app/secret'));
+  expect(refusal.message).toContain('/app/secret');
+  await logIsWritten();
+  expect(warnings()).toContain('FileModule getFileContent is error');
+  expect(warnings()).not.toContain('secret');
+});
+
+test('a download stands on the phone with its digest, or is none', async () => {
+  const path = `${AppFilePaths.DECRYPT_VOICE_FILE_PATH}lock/a`;
+  const address = (name: string) => `${settings.publicStorageUrl}/${name}`;
+  expect(await fileManager.downloadFileV2(address('door-visitor.mp4'), path)).toBe(true);
+  const digest = await fileManager.getFileMd5String(path);
+  expect(digest).toBe((await fileManager.getFileMd5Hash(path)).toUpperCase());
+
+  expect(await failureOf(fileManager.downloadFileV2(address('none.mp4'), `${path}b`))).toBe(false);
+  expect(await files.exists(`${path}b`)).toBe(false);
+});
+
+test('clearing the cache takes the working folders, and nothing beside them', async () => {
+  const gone = [AppFilePaths.GIFS_FILE_PATH, `${folders.documents}/audio`, folders.editedImages];
+  const kept = [`${folders.documents}/audios`, `${folders.caches}/tmp`];
+  for (const folder of [...gone, ...kept]) await files.createFolder(folder);
+  await fileManager.cleanCacheFile();
+  const there = [...gone, ...kept].map((folder) => files.exists(folder));
+  expect(await Promise.all(there)).toEqual([false, false, false, true, true]);
+});

@@ -1,0 +1,36 @@
+import { gunzipSync } from 'node:zlib';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { Log } from '@orsel/foundation/log/Log';
+import { files } from '@platform/files';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { AccountController } from '../account/AccountController';
+import { reported } from '../account/testing/reported';
+import { reportErrorLogMethod } from './errorLogReport';
+
+const simulated = simulatedWorld();
+
+test('the log reaches the platform, and no archive stays on the phone', async () => {
+  Log('the door creaked');
+  const url = await reportErrorLogMethod();
+  expect(await simulated.world.events.next('world')).toMatchObject({ address: url });
+  expect(await files.exists('/app/private/logs')).toBe(false);
+
+  await files.download(url, '/app/caches/log');
+  const archive = Buffer.from(await files.readBase64('/app/caches/log'), 'base64');
+  expect(gunzipSync(archive).toString()).toContain('the door creaked');
+});
+
+test('it is sent unasked when signing in fails oddly', async () => {
+  const { world } = simulated;
+  faults(world).set('AUTHENTICATE_LOGIN', { status: errorCodes.ERROR_HTTP_500 });
+  const login = reported((to) => AccountController.getInstance().login(to, '1', '2', '3'));
+  await expect(login).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_500 });
+  await world.events.next('world');
+});
+
+test('nothing is packed while the platform cannot be reached', async () => {
+  faults(simulated.world).set('GET_NET_TIME_STAMP', { status: errorCodes.ERROR_HTTP_503 });
+  await expect(reportErrorLogMethod()).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_503 });
+  expect(await files.exists('/app/private/logs')).toBe(false);
+});

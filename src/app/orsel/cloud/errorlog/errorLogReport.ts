@@ -1,0 +1,69 @@
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { configs } from '@orsel/foundation/environment';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import { errorHandlerInstance } from '@orsel/foundation/errors/ErrorHandler';
+import { Log, Log_W } from '@orsel/foundation/log/Log';
+import { Config } from '@orsel/foundation/session/Config';
+import { settings } from '@orsel/foundation/settings';
+import { device } from '@platform/device';
+import { type ErrorLogFile, SystemModule } from '@platform/native/SystemModule';
+import { uploadObject } from '@platform/objectStorage';
+import { checked } from '../account/checked';
+import { OrselAPI } from '../api/OrselAPI';
+
+/**
+ * Sends the app's log files to the platform and gives the address of the archive. One that could
+ * not be sent stays on the phone.
+ */
+export async function reportErrorLogMethod(): Promise<string> {
+  // Without a network nothing has to be packed.
+  await OrselAPI.GET_NET_TIME_STAMP();
+  const archive = await packLog();
+  Log('reportErrorLog zipFile : ', archive);
+  const { data: token } = await OrselAPI.GET_UPLOAD_LOG_OSS_TOKEN(
+    await checked({ fileName: archive.fileName, stmp: Date.now() }),
+  );
+  await uploadObject(token, archive.filePath);
+  await submitLogInfo(token.url);
+  await SystemModule.deleteFile(archive.deletePath);
+  return token.url;
+}
+
+function packLog(): Promise<ErrorLogFile> {
+  const isTester = settings.testAccounts.includes(Config.getInstance().getAccount());
+  return device.os === 'ios' && isTester
+    ? SystemModule.createErrorLogFileTestAccount()
+    : SystemModule.createErrorLogFile();
+}
+
+async function submitLogInfo(url: string): Promise<void> {
+  const deviceInfo = JSON.stringify({
+    platform: CONSTANT.PLATFORM[device.os],
+    appVersion: device.appVersion,
+    sysVersion: device.systemVersion,
+    phoneProduct: device.productName,
+    net: 'net',
+  });
+  const deviceId = await SystemModule.getDeviceId();
+  await OrselAPI.SUBMIT_UPLOAD_LOG_INFO(
+    await checked({ deviceId, deviceInfo, stmp: Date.now(), url, env: configs.env }),
+  );
+}
+
+/** Sends the log unasked when signing in has failed in a way that nobody expects. */
+export async function reportErrorLog(exception?: BaseException): Promise<void> {
+  Log('reportErrorLog baseException : ', exception);
+  if (!exception) {
+    return;
+  }
+  const isExpected = errorHandlerInstance.filterOtherException(exception);
+  Log(`reportErrorLog filterException ${isExpected}! `);
+  if (isExpected) {
+    return;
+  }
+  try {
+    await reportErrorLogMethod();
+  } catch (failure) {
+    Log_W('reportErrorLog baseException : ', exception, ', e : ', failure);
+  }
+}

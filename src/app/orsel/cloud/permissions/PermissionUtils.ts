@@ -1,0 +1,117 @@
+import { Log_W } from '@orsel/foundation/log/Log';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { device } from '@platform/device';
+import { PermissionModule } from '@platform/native/PermissionModule';
+import { hasPermission, requestPermissions } from '@platform/permissions';
+
+// Each function tells whether the user allows something, and never fails. iOS asks by itself when
+// the app first uses a thing; whoever needs to know before asks PermissionModule.
+
+const named = (...names: string[]) => names.map((name) => `android.permission.${name}`);
+
+const ble = named('BLUETOOTH_SCAN', 'BLUETOOTH_ADVERTISE', 'BLUETOOTH_CONNECT');
+const location = named('ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'ACCESS_NETWORK_STATE');
+const storage = named('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STORAGE');
+const camera = named('CAMERA');
+const microphone = named('RECORD_AUDIO');
+
+/** Bluetooth has permissions of its own from here on; before, it goes with the location. */
+const ANDROID_12 = 31;
+/** Photos have a permission of their own from here on; before, it goes with all files. */
+const ANDROID_13 = 33;
+/** The last one on which the app needs leave to reach the shared storage. */
+const ANDROID_10 = 29;
+
+/** Shows the user what a permission is for. Called before the phone asks, and only if it asks. */
+type Explain = () => void;
+
+interface Options {
+  callShowAuthPopup?: Explain;
+}
+
+// Bluetooth
+
+export const requestBlePermissionAPI31 = () => request(ble);
+
+export const requestBlePermissionAPI31ByCallback = (explain?: Explain) =>
+  requestExplained(ble, explain);
+
+export const requestBleConnectPermission = () =>
+  device.apiLevel >= ANDROID_12 ? request(ble) : request(location);
+
+export const requestBleAdvertisePermission = async () =>
+  device.apiLevel < ANDROID_12 || request(ble);
+
+export const requestBleAdvertisePermissionByCallback = async (explain?: Explain) =>
+  device.apiLevel < ANDROID_12 || requestExplained(ble, explain);
+
+// Location, files, camera and microphone
+
+export const requestLocationPermission = () => request(location);
+
+export const requestLocationPermissionByCallback = ({ callShowAuthPopup }: Options) =>
+  requestExplained(location, callShowAuthPopup);
+
+export const requestWritePermission = async ({ callShowAuthPopup }: Options) =>
+  device.apiLevel > ANDROID_10 || requestExplained(storage, callShowAuthPopup);
+
+/** To put something among the phone's own photos. */
+export const requestPhotoPermission = () =>
+  isiOS()
+    ? answered(() => PermissionModule.hasPhotoPermission())
+    : requestExplained(
+        named(device.apiLevel < ANDROID_13 ? 'READ_EXTERNAL_STORAGE' : 'READ_MEDIA_IMAGES'),
+      );
+
+export const requestCameraPermission = ({ callShowAuthPopup }: Options) =>
+  requestExplained(camera, callShowAuthPopup);
+
+export const requestMicPermission = () => request(microphone);
+
+export const requestMicPermissionV2 = ({ callShowAuthPopup }: Options) =>
+  requestExplained(microphone, callShowAuthPopup);
+
+/** Whether the app may record. Asks nobody. */
+export const checkMultiplePermission = () =>
+  answered(() => (isiOS() ? PermissionModule.hasMicrophonePermission() : areHeld(microphone)));
+
+// At start
+
+export const requestMultiplePermission = () => request([...storage, ...location]);
+
+export const requestSplashPermission = requestMultiplePermission;
+
+async function request(permissions: string[]): Promise<boolean> {
+  return isiOS() || answered(() => areGranted(permissions));
+}
+
+async function requestExplained(permissions: string[], explain?: Explain): Promise<boolean> {
+  return (
+    isiOS() ||
+    answered(async () => {
+      if (await areHeld(permissions)) {
+        return true;
+      }
+      explain?.();
+      return areGranted(permissions);
+    })
+  );
+}
+
+async function areHeld(permissions: string[]): Promise<boolean> {
+  return (await Promise.all(permissions.map(hasPermission))).every(Boolean);
+}
+
+async function areGranted(permissions: string[]): Promise<boolean> {
+  const answers = await requestPermissions(permissions);
+  return permissions.every((name) => answers[name] === 'granted');
+}
+
+async function answered(ask: () => Promise<boolean>): Promise<boolean> {
+  try {
+    return await ask();
+  } catch (failure) {
+    Log_W('The phone did not answer about a permission', failure);
+    return false;
+  }
+}

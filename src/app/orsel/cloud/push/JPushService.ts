@@ -1,0 +1,48 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Log } from '@orsel/foundation/log/Log';
+import { JPushMessageController } from './JPushMessageController';
+import { JPushMessageManager } from './JPushMessageManager';
+import { noticeOf } from './noticeOf';
+
+/** Listens to the phone's push service, from the first home screen on for as long as the app runs. */
+export class JPushService {
+  private static instance?: JPushService;
+  private subscriptions?: readonly (() => void)[];
+
+  static getInstance(): JPushService {
+    JPushService.instance ??= new JPushService();
+    return JPushService.instance;
+  }
+
+  static setInstanceNull(): void {
+    JPushService.instance?.release();
+    JPushService.instance = undefined;
+  }
+
+  /** May be called again and again. */
+  init(): void {
+    const phone = new JPushMessageManager();
+    this.subscriptions ??= [
+      phone.addListener('OnJPushReceiveMessage', (text) =>
+        JPushMessageController.getInstance().handleJPushReceiveMessage(text),
+      ),
+      phone.addListener('vosk-notification-click', onNoticeClick),
+    ];
+  }
+
+  release(): void {
+    for (const end of this.subscriptions ?? []) {
+      end();
+    }
+    this.subscriptions = undefined;
+  }
+}
+
+function onNoticeClick(extras: string): void {
+  Log('onNoticeClick extras -> ', extras);
+  const notice = noticeOf(extras);
+  if (notice) {
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notice);
+  }
+}

@@ -1,0 +1,95 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { strings } from '@orsel/i18n/strings';
+import { JPushType } from './JPushType';
+import type { PushMessage } from './PushMessage';
+
+const {
+  HOME_PUSH_TYPE_SHOW_WARN_POP: WARNING,
+  HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: SIGNED_IN_ELSEWHERE,
+  HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS: REFRESH,
+  HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS: ACCESSORY_STATUS,
+  HOME_PUSH_TYPE_THEME_OPERATE_RESULT: THEME_RESULT,
+  HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT: PHONE_ADDED,
+} = notifications;
+const { EVENT_TYPE_ON_UPDATE_LOCK_USER_NAME: USER_RENAMED } = EventType;
+
+/** What the screens hear with `EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE`. Each `data` holds a JSON record. */
+export type PushEvent =
+  | { type: typeof WARNING; headerTitle: string; content: string; confirmBtnTxt: string }
+  | { type: typeof SIGNED_IN_ELSEWHERE }
+  | { type: typeof REFRESH }
+  /** { linkSn, linkDevId, status, deviceDevId }: of a sanitizer's accessory; status 1 is online. */
+  | { type: typeof ACCESSORY_STATUS; data: string }
+  /** { result, optType, targetUid, targetUserName, targetThemeId, targetThemeName } */
+  | { type: typeof THEME_RESULT; data: string }
+  /** `extData` holds { result, phoneNumber }; result 0 is success. */
+  | { type: typeof PHONE_ADDED; data: PushMessage & { extData: string } }
+  /** { deviceId }: of the lock whose users have other names now. */
+  | { type: typeof USER_RENAMED; data: string };
+
+const warnings: ReadonlySet<number | undefined> = new Set([
+  JPushType.JPUSH_LOCK_NOT_ENOUGH_POWER,
+  JPushType.JPUSH_LOCK_UNUSUAL_SHAKE,
+  JPushType.JPUSH_MECHANICAL_KEY_OPEN,
+  JPushType.JPUSH_LOCK_LINK_BREAK,
+  JPushType.JPUSH_LOCK_UNUSUAL_PRIZE,
+  JPushType.JPUSH_CLOSE_DOOR_REMIND,
+  JPushType.JPUSH_REMOTE_KEY_ENABLE,
+  JPushType.JPUSH_REMOTE_KEY_DISABLE,
+  JPushType.JPUSH_REMOTE_USER_ENABLE,
+  JPushType.JPUSH_REMOTE_USER_DISABLE,
+  JPushType.JPUSH_GENERAL_LOCK_REMOTE_DEL_PHONE_NUMBER,
+  JPushType.JPUSH_GENERAL_LOCK_REMOTE_MANAGER_PERSONAL_DEVICE_PWD,
+  JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_USER,
+  JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_USER,
+  JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_KEY,
+  JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_KEY,
+  JPushType.JPUSH_GENERAL_LOCK_STAY_ALARM,
+]);
+
+/** What the screens are to hear of a message, if anything. Fails when it lacks what it is about. */
+export function pushEventOf(message: PushMessage): PushEvent | undefined {
+  const { type, title, data, extData } = message;
+  if (warnings.has(type)) {
+    return {
+      type: WARNING,
+      headerTitle: title || strings('common.pushMessagePopDefaultHeaderTitle'),
+      content: present(data),
+      confirmBtnTxt: strings('common.confirmTxt'),
+    };
+  }
+  switch (type) {
+    case JPushType.JPUSH_REMOTE_UNLOCK_REQUEST:
+    case JPushType.JPUSH_REMOTE_UNLOCK_TIMEOUT:
+    case JPushType.JPUSH_LOCK_MODE:
+      return undefined;
+    case JPushType.JPUSH_LONG_DISTANCE_LOGIN:
+      return { type: SIGNED_IN_ELSEWHERE };
+    case JPushType.JPUSH_SANITIZER_ATTACH_DEVICE_ONLINE_STATUS:
+      return { type: ACCESSORY_STATUS, data: record(data) };
+    case JPushType.JPUSH_GENERAL_LOCK_THEME_OPERATE_RESULT:
+      return { type: THEME_RESULT, data: record(data) };
+    case JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER:
+      return { type: PHONE_ADDED, data: { ...message, extData: record(extData) } };
+    case JPushType.JPUSH_LOCK_UPDATE_USER_NAME:
+      return { type: USER_RENAMED, data: record(data) };
+    default:
+      // Also for types of the future: whatever has happened, the list shows it.
+      return { type: REFRESH };
+  }
+}
+
+function present(text: string | undefined): string {
+  if (text === undefined) {
+    throw new TypeError('The message lacks its data');
+  }
+  return text;
+}
+
+/** The text as it came. Checked here, so that no screen fails on it. */
+function record(text: string | undefined): string {
+  jsonRecord(present(text));
+  return present(text);
+}

@@ -1,0 +1,23 @@
+import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+
+/** A message from the platform, for the app alone: the phone shows nothing of it. */
+export interface PushMessage {
+  /** A `JPushType`, or one that this version doesn't know. */
+  readonly type?: number;
+  readonly title?: string;
+  /** What to show, or JSON text; the type tells. */
+  readonly data?: string;
+  /** JSON text. */
+  readonly extData?: string;
+}
+
+/** Fails when the text holds no message. A field that is not what it should be counts as missing. */
+export function pushMessageOf(text: string): PushMessage {
+  const { type, title, data, extData } = jsonRecord(text);
+  return {
+    type: Number.parseInt(String(type), 10) || undefined,
+    title: textOf(title),
+    data: textOf(data),
+    extData: textOf(extData),
+  };
+}

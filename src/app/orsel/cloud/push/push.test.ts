@@ -1,0 +1,82 @@
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { setLanguage } from '@orsel/i18n/strings';
+import { launchProperties } from '@platform/launchProperties';
+import { simulatedWorld } from '@simulator/testing';
+import { JPushMessageManager } from './JPushMessageManager';
+import { JPushService } from './JPushService';
+import { noticeOf } from './noticeOf';
+
+const simulated = simulatedWorld();
+const service = JPushService.getInstance();
+const refresh = { type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS };
+const signedInElsewhere = { type: notifications.HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP };
+
+let heard: unknown[];
+const hear = (payload: unknown) => heard.push(payload);
+const events = ['onReceivePushMessage', 'onNoticeHandle'];
+
+beforeEach(() => {
+  setLanguage('en');
+  for (const event of events) AppEventBus.addListener(event, hear);
+  service.init();
+});
+
+afterEach(() => {
+  service.release();
+  for (const event of events) AppEventBus.removeListener(event, hear);
+});
+
+/** What the screens hear of a push. */
+async function heardOf(event: string, text: string | null) {
+  heard = [];
+  const { phone } = simulated.world;
+  phone.tell('JPushMessageModule', event, text);
+  // Whatever came of it comes before the answer to this.
+  await new JPushMessageManager().getRegistrationID();
+  return heard;
+}
+
+const result = '{"result":0,"phoneNumber":"13800000002"}';
+
+test.each([
+  [
+    'a warning',
+    { type: 7, title: '', data: 'Low battery' },
+    [{ type: 1, headerTitle: 'Lock Notice', content: 'Low battery', confirmBtnTxt: 'OK' }],
+  ],
+  ['a warning without text', { type: 7, data: { text: 'Low battery' } }, []],
+  ['a type as text', { type: '71' }, [signedInElsewhere]],
+  ['a type of the future', { type: 4711, data: 5 }, [refresh]],
+  ['a type of another kind', { type: { a: 1 } }, [refresh]],
+  ['a type for nobody', { type: 113, data: '' }, []],
+  ['a record', { type: 259, data: '{"status":1}' }, [{ type: 4, data: '{"status":1}' }]],
+  ['a record that is none', { type: 265, data: 'done' }, []],
+  ['a new user name', { type: 277, data: '{}' }, [{ type: 'onUpdateLockUserName', data: '{}' }]],
+  [
+    'a new phone number',
+    { type: 129, extData: result },
+    [{ type: 6, data: { type: 129, extData: result } }],
+  ],
+  ['a new phone number without its result', { type: 129 }, []],
+])('%s reaches the screens in their terms', async (_, message, events) => {
+  expect(await heardOf('OnJPushReceiveMessage', JSON.stringify(message))).toEqual(events);
+});
+
+test.each(['no JSON', 'null', '[]', '"text"', null])('%j harms nothing', async (text) => {
+  expect(await heardOf('OnJPushReceiveMessage', text)).toEqual([]);
+  expect(await heardOf('vosk-notification-click', text)).toEqual([]);
+});
+
+test('a tapped notification reaches a running app once, and one that it starts', async () => {
+  const { phone } = simulated.world;
+  const notice = JSON.stringify({ type: '10', data: '{"phoneModel":"S9"}', deviceId: 5 });
+  const read = { type: '10', data: '{"phoneModel":"S9"}' };
+  // As every home screen does.
+  service.init();
+  expect(await heardOf('vosk-notification-click', notice)).toEqual([read]);
+
+  phone.facts = { ...phone.facts, launchProperties: { noticeData: notice } };
+  await simulated.restartApp();
+  expect(noticeOf(launchProperties().noticeData ?? '')).toEqual(read);
+});

@@ -1,0 +1,102 @@
+import { configs } from '@orsel/foundation/environment';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { httpRequest } from '@platform/http';
+import type { HttpRequest } from '@platform/http.types';
+import { pathsSentOnce } from '../api/call';
+import { d1Calls } from '../api/d1Calls';
+import { sanitizerCalls } from '../api/sanitizerCalls';
+import { jsonOf, openEnvelope } from './answers';
+import { within } from './attempts';
+import { type Headers, httpHeader } from './httpHeader';
+import { logged, withoutQuery } from './logged';
+import { RestClient } from './RestClient';
+import { type RequestFields, withQuery } from './withQuery';
+
+/** A lock joins networks and saves keys while it is asked. */
+const netConfigTimeout = 90_000;
+const documentTimeout = 5000;
+
+/**
+ * The client of the back ends that answer {code, desc, data}, and of a lock on its own access point,
+ * which answers likewise.
+ */
+export class D1_HTTPClient extends RestClient {
+  private static instance?: D1_HTTPClient;
+
+  static HTTPClientInstance() {
+    D1_HTTPClient.instance ??= new D1_HTTPClient();
+    return D1_HTTPClient.instance;
+  }
+
+  private constructor() {
+    super({
+      defaultHeaders: () => httpHeader.d1_defaultHeaders(),
+      envelope: { code: 'code', message: 'desc' },
+      accepted: {
+        POST: [
+          0,
+          BaseException.ERROR_HTTP_REMOTE_UNLOCK_PROCESS_TIMEOUT,
+          BaseException.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1,
+        ],
+        GET: [0],
+      },
+      sentOnce: pathsSentOnce(d1Calls, sanitizerCalls),
+    });
+  }
+
+  /** With the phone's ordinary certificate checks in place of the pinned one. */
+  POST_NO_SSL<Envelope>(path: string, body: RequestFields | null, headers?: Headers) {
+    return this.send<Envelope>('POST', path, { body, headers, pinned: false });
+  }
+
+  POST_NET_CONFIG<Envelope>(
+    path: string,
+    body: RequestFields | null,
+    headers?: Headers,
+    timeout = netConfigTimeout,
+  ): Promise<Envelope> {
+    const request = { method: 'POST', headers: this.headers(headers), body: JSON.stringify(body) };
+    return this.askLock('POST_NET_CONFIG', path, request, timeout, [
+      0,
+      BaseException.ERROR_NET_CONFIG_PWD_ERROR,
+    ]);
+  }
+
+  GET_NET_CONFIG<Envelope>(
+    path: string,
+    query?: RequestFields | null,
+    headers?: Headers,
+    timeout = netConfigTimeout,
+  ): Promise<Envelope> {
+    const request = { method: 'GET', headers: this.headers(headers) };
+    return this.askLock('GET_NET_CONFIG', withQuery(path, query), request, timeout, [0]);
+  }
+
+  /** A JSON document of the device catalogue, from object storage. */
+  DOWNLOAD_TEXT_FILE(url: string): Promise<unknown> {
+    const headers = { 'Content-Type': 'text/plain', 'Cache-Control': 'no-cache' };
+    const request = within(documentTimeout, httpRequest({ url, method: 'GET', headers }));
+    return logged(
+      `DOWNLOAD_TEXT_FILE ${withoutQuery(url)}`,
+      request.then((answer) => jsonOf(answer, 'DOWNLOAD_TEXT_FILE')),
+    );
+  }
+
+  /** One attempt: the phone may leave the lock's network at any time. */
+  private askLock<Envelope>(
+    operation: string,
+    path: string,
+    request: Omit<HttpRequest, 'url'>,
+    timeout: number,
+    accepted: readonly number[],
+  ): Promise<Envelope> {
+    const url = configs.configNetUrl + path;
+    const answer = within(timeout, httpRequest({ ...request, url }));
+    return logged(
+      `${operation} ${withoutQuery(path)}`,
+      answer.then((given) =>
+        openEnvelope(jsonOf(given, operation), this.family.envelope, accepted),
+      ),
+    );
+  }
+}

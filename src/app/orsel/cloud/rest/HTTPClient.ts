@@ -1,0 +1,103 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { configs } from '@orsel/foundation/environment';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { httpRequest, httpUpload } from '@platform/http';
+import type { HttpAnswer } from '@platform/http.types';
+import { pathsSentOnce } from '../api/call';
+import type { EnvelopeA, EnvelopeC } from '../api/envelopes';
+import { orselAccountCalls } from '../api/orselAccountCalls';
+import { orselLockCalls } from '../api/orselLockCalls';
+import { themeCalls } from '../api/themeCalls';
+import { isSuccess, jsonOf, openEnvelope, parsed } from './answers';
+import { onceRequestTimeout, within } from './attempts';
+import { type Headers, httpHeader } from './httpHeader';
+import { logged, withoutQuery } from './logged';
+import { RestClient } from './RestClient';
+
+export interface Upload {
+  formData: Record<string, string>;
+  /** Where the file lies on the phone. */
+  path: string;
+  fileName: string;
+}
+
+/** The client of the back ends that answer {resultCode, msg, data}. */
+export class HTTPClient extends RestClient {
+  private static instance?: HTTPClient;
+
+  static HTTPClientInstance() {
+    HTTPClient.instance ??= new HTTPClient();
+    return HTTPClient.instance;
+  }
+
+  private constructor() {
+    const alreadyAnswered = [
+      BaseException.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED,
+      BaseException.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED,
+    ];
+    super({
+      defaultHeaders: () => httpHeader.defaultHeaders(),
+      envelope: { code: 'resultCode', message: 'msg' },
+      accepted: {
+        POST: [0, ...alreadyAnswered, BaseException.ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES],
+        GET: [0, ...alreadyAnswered, BaseException.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK],
+      },
+      sentOnce: pathsSentOnce(orselAccountCalls, orselLockCalls, themeCalls),
+    });
+  }
+
+  /**
+   * A web page's own request, with no headers but the page's: one attempt, and the answer as it
+   * comes. What it fails with has a `status`, 9999 when there was no answer.
+   */
+  async H5Request(path: string, method: string, body: unknown, headers: Headers) {
+    const request = httpRequest({
+      url: configs.postUrl + path,
+      method,
+      headers,
+      body: method === 'POST' ? JSON.stringify(body) : undefined,
+      pinned: true,
+    }).catch((failure: Error) => Promise.reject(Object.assign(failure, { status: 9999 })));
+    return logged(`H5Request ${withoutQuery(path)}`, request.then(successful));
+  }
+
+  /** Asks an address outside the back ends, which gets no header that tells of the app. */
+  GET_WITH_URL(url: string): Promise<EnvelopeC> {
+    const request = within(onceRequestTimeout, httpRequest({ url, method: 'GET' }));
+    // The address may hold a secret: it comes from a scanned code.
+    return logged(
+      'GET_WITH_URL',
+      request.then((answer) =>
+        openEnvelope(jsonOf(answer, 'GET_WITH_URL'), { code: 'ret', message: 'error' }),
+      ),
+    );
+  }
+
+  /** A file takes its time: one attempt, as long as it needs. */
+  uploadFile<Data>(path: string, { formData, path: file, fileName }: Upload, headers?: Headers) {
+    const request = httpUpload({
+      url: configs.postUrl + path,
+      headers: this.headers(headers),
+      fields: formData,
+      file: { part: 'file', path: file, name: fileName, type: 'application/octet-stream' },
+    });
+    return logged(
+      `uploadFile ${path}`,
+      request.then(({ bodyString }) =>
+        openEnvelope<EnvelopeA<Data>>(parsed(bodyString), {
+          code: 'resultCode',
+          message: 'error',
+        }),
+      ),
+    );
+  }
+}
+
+function successful(answer: HttpAnswer) {
+  if (!isSuccess(answer.status)) {
+    return Promise.reject(answer);
+  }
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
+  return answer;
+}

@@ -1,0 +1,52 @@
+import { ApiException } from '@orsel/foundation/errors/ApiException';
+import type { HttpAnswer } from '@platform/http.types';
+
+/** The JSON value of a successful answer. */
+export function jsonOf({ status, bodyString }: HttpAnswer, operation: string): unknown {
+  if (!isSuccess(status)) {
+    throw new ApiException(status, `${operation} API EXCEPTION`);
+  }
+  return parsed(bodyString);
+}
+
+export function parsed(json: string): unknown {
+  try {
+    return JSON.parse(json);
+  } catch {
+    // The engine's own words would quote the answer, and failures are logged.
+    throw new SyntaxError('The answer is not JSON');
+  }
+}
+
+export const isSuccess = (status: number) => status >= 200 && status < 300;
+
+/** What a back end calls the result code and the message of its answers. */
+export interface EnvelopeNames {
+  readonly code: string;
+  readonly message: string;
+}
+
+/**
+ * Gives the whole envelope when its code is accepted, and otherwise fails with what the back end
+ * says. A code may come as text.
+ */
+export function openEnvelope<Envelope>(
+  answer: unknown,
+  names: EnvelopeNames,
+  accepted: readonly number[] = [0],
+): Envelope {
+  const envelope = isRecord(answer) ? answer : {};
+  const code = Number.parseInt(String(envelope[names.code]), 10);
+  if (Number.isNaN(code)) {
+    throw new SyntaxError(`The answer has no ${names.code}`);
+  }
+  if (!accepted.includes(code)) {
+    const message = envelope[names.message];
+    throw new ApiException(code, typeof message === 'string' ? message : '', envelope.data);
+  }
+  // What stands in `data` is the back end's promise; who needs to be sure looks.
+  return { ...envelope, [names.code]: code } as Envelope;
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null;

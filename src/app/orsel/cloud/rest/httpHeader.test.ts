@@ -1,0 +1,39 @@
+import { device } from '@platform/device';
+
+jest.mock('@platform/device', () => ({ device: {} }));
+jest.mock('@platform/native/SystemModule', () => ({ SystemModule: { Log_I: jest.fn() } }));
+
+/** The texts about the phone are made once a run. */
+function headersOf(phone: Partial<typeof device>) {
+  Object.assign(device, { appVersion: '7.6.22', buildNumber: '812', model: 'Mate' }, phone);
+  let headers: typeof import('./httpHeader') | undefined;
+  jest.isolateModules(() => {
+    headers = require('./httpHeader');
+  });
+  return headers?.httpHeader;
+}
+
+test.each([
+  ['ios', 'iPhone14,2', '17.1.2', '14,2-17.1.2'],
+  ['ios', 'iPad13,4', '17.1', '13,4-17.1'],
+  ['ios', 'arm64', '17.1', 'arm64-17.1'],
+  ['android', 'PGT-AN00', '13', 'PGT-AN00-13'],
+  ['android', 'HUAWEI-P50XY', '13.0.1', 'AWEI-P50XY-13.0'],
+] as const)('%s %s with system %s is told as %s', (os, productName, systemVersion, producer) => {
+  const header = headersOf({ os, productName, systemVersion });
+  expect(header?.defaultHeaders().producer).toBe(producer);
+  expect(header?.d1_defaultHeaders().producer).toBe(producer);
+});
+
+test('each family of back ends gets its own set', () => {
+  const header = headersOf({ os: 'android', productName: 'PGT', systemVersion: '13' });
+  const common = {
+    'Content-Type': 'application/json',
+    producer: 'PGT-13',
+    platform: '0',
+    appIntVersion: '812',
+    Authorization: expect.stringMatching(/^Bearer \d+[\da-f]{32}$/),
+  };
+  expect(header?.defaultHeaders()).toEqual({ ...common, version: '7.6.22', phoneModel: 'Mate' });
+  expect(header?.d1_defaultHeaders()).toEqual({ ...common, appVersion: '7.6.22' });
+});

@@ -1,0 +1,46 @@
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { getBuildNumber } from '@orsel/foundation/screen/PlatformUtils';
+import { device } from '@platform/device';
+
+export type Headers = Record<string, string>;
+
+/** The headers that tell the back ends which app asks, and from which phone. */
+class httpHeaderUtils {
+  private producer = '';
+  private version = '';
+
+  /** For the back ends behind `HTTPClient`. */
+  defaultHeaders(): Headers {
+    return { ...this.common(), version: this.version, phoneModel: device.model };
+  }
+
+  /** For the back ends behind `D1_HTTPClient`. */
+  d1_defaultHeaders(): Headers {
+    return { ...this.common(), appVersion: this.version };
+  }
+
+  private common(): Headers {
+    this.producer ||= producer();
+    this.version ||= device.appVersion;
+    const { APPID, SCRECT } = CONSTANT.APP_DEVELOPER.LUMORA_APP;
+    return {
+      'Content-Type': 'application/json',
+      producer: this.producer,
+      platform: device.os === 'ios' ? '1' : '0',
+      appIntVersion: String(getBuildNumber()),
+      Authorization: `Bearer ${APPID}${SCRECT}`,
+    };
+  }
+}
+
+export const httpHeader = new httpHeaderUtils();
+
+/** Short enough for the back ends' tables: "14,2-17.1" on an iPhone, "PGT-AN00-13.0" on Android. */
+function producer() {
+  const { os, productName, systemVersion } = device;
+  if (os === 'ios') {
+    const family = productName.includes('iPhone') ? 'iPhone' : 'iPad';
+    return `${productName.replace(family, '')}-${systemVersion}`;
+  }
+  return `${productName.slice(-10)}-${systemVersion.slice(0, 4)}`;
+}

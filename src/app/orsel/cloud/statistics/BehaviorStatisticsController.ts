@@ -1,0 +1,42 @@
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { BaseController } from '@orsel/foundation/results/BaseController';
+import type { Receiver } from '@orsel/foundation/results/Receiver';
+import { reportKeyUsage } from './reportKeyUsage';
+import { type KeyUse, UserActionModel } from './UserActionModel';
+
+/** Notes how the user uses his lock keys, and reports it to the platform. */
+export class BehaviorStatisticsController extends BaseController {
+  private underWay?: Promise<void>;
+
+  /** Whether it could be noted and reported concerns no screen. */
+  async event(to: Receiver, actionType: string, details: KeyUse = {}): Promise<void> {
+    await this.report(DomainType.CARD_USER_BEHAVIOR_STATISTICS, to, async () => {
+      const action = new UserActionModel(actionType, details);
+      await DBUtils.getUserActionHelper()
+        .save(action)
+        .catch((failure) => Log_W('A use of a lock key is lost', failure));
+      return true;
+    });
+    this.reportCollectKeyUsageInformation().catch((failure) =>
+      Log_W('The use of the lock keys is reported another time', failure),
+    );
+  }
+
+  /** For the home, each time it opens. */
+  collectKeyUsageInformation(to: Receiver): Promise<void> {
+    return this.report(DomainType.CARD_COLLECT_KEY_USE_INFO, to, async () => {
+      await this.reportCollectKeyUsageInformation();
+      return true;
+    });
+  }
+
+  /** One at a time: a second one beside it would report the same again. */
+  reportCollectKeyUsageInformation(): Promise<void> {
+    this.underWay ??= reportKeyUsage().finally(() => {
+      this.underWay = undefined;
+    });
+    return this.underWay;
+  }
+}

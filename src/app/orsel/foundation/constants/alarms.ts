@@ -1,0 +1,57 @@
+/** What a lock raises an alarm about. */
+export const alarms = {
+  /** Alarm types of importance 1; one that is not named here shows as a frozen lock. */
+  D1_LEVEL1_WARNING_TYPE: {
+    UNUSUAL_SHAKE_WARNING_EVENT: 0,
+    FORCE_OPEN_DOOR_WARNING_EVENT: 1,
+    FINGER_FREEZE_WARNING_EVENT: 2,
+    PASSWORD_FREEZE_WARNING_EVENT: 3,
+    CARD_FREEZE_WARNING_EVENT: 4,
+    KEY_FREEZE_WARNING_EVENT: 5,
+    REMOTE_FREEZE_WARNING_EVENT: 6,
+    REVERSE_WARNING_EVENT: 7,
+    COERCE_UNLOCK_WARNING_EVENT: 8,
+    ANY_FREEZE_WARNING_EVENT: 10,
+  },
+  /** The only alarm type of importance 3. */
+  D1_LEVEL3_WARNING_TYPE: { LOW_POWER_WARNING_EVENT: 8 },
+
+  /** `alarmType` of a General lock's alarm; the nested tables hold the `subtype`. */
+  GENERAL_LOCK_WARNING_TYPE: {
+    FINGER_ERR_ALARM: 1,
+    PASSWORD_ERR_ALARM: 2,
+    NFC_ERR_ALARM: 3,
+    FACE_ERR_ALARM: 4,
+    SPY_ERR_ALARM: 5,
+    MKEY_ERR_ALARM: 6,
+    LOW_BATERRY_ALARM: 7,
+    LOW_BATERRY_ALARM_SUBTYPE: {
+      MAIN_BATT_LOW: 0,
+      AUXILIARY_BATT_LOW: 1,
+      MAIN_BATT_LOW_AND_AUXILIARY_NORMAL: 2,
+      MAIN_BATT_LOW_AND_AUXILIARY_LOW: 3,
+      OUTLET_POWERED_OFF_SWITCH_AUXILIARY_BATT: 4,
+      OUTLET_POWERED_OFF_ANT_AUXILIARY_BATT_LOW: 5,
+    },
+    PASSWORD_THREAT_ALARM: 8,
+    FINGER_THREAT_ALARM: 9,
+    LOCK_UNUSUAL: 10,
+    STAY_TAKE_ALARM: 11,
+    PALM_THREAT_ALARM: 12,
+    ARM_STATUS_ILLEGAL_UNLOCK: 13,
+    ARM_STATUS_ALARM_SUBTYPE: { electronic: 0, mechanicalKey: 1 },
+    LOCK_BODY_ALARM: 14,
+    LOCK_BODY_ALARM_SUBTYPE: { CLOSE_FAILED: 0, OPEN_FAILED: 1 },
+    BATTERY_CHANGE: 15,
+    BATTERY_CHANGE_SUBTYPE: {
+      BACKUP_BATTERY_POWER_SUPP: 0,
+      MAIN_BATTERY_POWER_SUPP: 1,
+      MAIN_AND_BACKUP_BATT: 2,
+    },
+    ONE_KEY_CARE_ALARM: 16,
+    LOCK_UPDATE_READY: 256,
+    BATTERY_WARN: { MAIN_BATT_WARN: 0, BACKUP_BATT_WARN: 1 },
+  },
+  /** The alarm was raised earlier and reached the cloud only now. */
+  GENERAL_LOCK_WARNING_DETECT_STATUS: { RETROACTIVE_UPLOAD: 5 },
+} as const;

@@ -1,0 +1,57 @@
+import { sameNames } from './sameNames';
+
+/** Where a device's card comes from, and the words of the document that describes its model. */
+export const deviceProfile = {
+  /** Whether a device's card was built from the stored list or from the cloud's. */
+  CARD_DEVICE_INFO_MODEL_SOURCE_TYPE: { REALM: 0, SERVER: 1 },
+
+  DEVICE_PROFILE: {
+    Category: sameNames('Smartlock', 'Sanitizer', 'SmartDoor'),
+    Interface: { Tolvin: 'Tolvin', D1: 'D1', General: 'General', Sanitizer: 'Dunmarch' },
+    DeviceModel: {
+      Tolvin_B3: 'B3',
+      Tolvin_D9: 'D9',
+      Tolvin_F8C: 'F8C',
+      Tolvin_F8SERIES: 'F8/F8H/F8H Pro',
+      Tolvin_Z6R: 'Z6R',
+      Tolvin_L7L7X: 'L7/L7X',
+      Tolvin_U8: 'U8',
+      Tolvin_P1R: 'P1R',
+      General_Z3R: 'Z3R',
+      General_W7: 'W7',
+      Tolvin_H6R: 'H6R',
+      R_M3: 'R-M3',
+      R_M3d: 'R-M3d',
+      R_M3Ultra: 'R-M3 Ultra',
+    },
+    ManufacturerName: {
+      Tolvin: 'Tolvin Smart Technology Co., Ltd.',
+      Dunmarch: 'Dunmarch Environmental Technology Co., Ltd.',
+    },
+    /** By which road a device of the model is added. */
+    AddMethod: sameNames(
+      'TLSoftAP',
+      'TLD6KeyboardBle',
+      'TLNormalKeyboardBle',
+      'TLScreenBle',
+      'TLScanQR',
+      'GeneralScanQR',
+      'TLKeyboardSoftAP',
+      'ScanQR',
+      'ScanBle',
+    ),
+    BindCodeInputType: sameNames('Auto'),
+    Icon: sameNames('DeviceAddIcon', 'AddGuideIcon', 'AuthPhoneIcon'),
+    // Fields with a variant for each locale: the name, "_" and the locale's code
+    ProductName: 'ProductName',
+    CategoryName: 'CategoryName',
+    BrandName: 'BrandName',
+    ProductManualURL: 'ProductManualURL',
+    HotLine: 'HotLine',
+    Email: 'Email',
+    ManufacturerNameKey: 'ManufacturerName',
+    AddGuide: sameNames('AuthIcons', 'AuthText'),
+    FeaturesProfile: 'FeaturesProfile',
+    UIProfile: 'UIProfile',
+  },
+} as const;

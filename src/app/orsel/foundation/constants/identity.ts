@@ -1,0 +1,90 @@
+import { settings } from '../settings';
+
+const { platformUrl, testPlatformUrl } = settings;
+
+const requestHeaders = {
+  version: 'V9',
+  'Content-Type': 'application/json',
+  device: 'SmartLock',
+} as const;
+
+const userManual = `${platformUrl}/webapp/privacyPolicy/quillmarsh_eula`;
+const userPrivacy = `${platformUrl}/webapp/privacyPolicy/quillmarsh_privacy`;
+
+const licenses = {
+  USER_MANUAL: {
+    zhCN: `${userManual}.html`,
+    zhHK: `${userManual}_zhHK.html`,
+    en: `${userManual}_en.html`,
+  },
+  USER_PRIVACY: {
+    zhCN: `${userPrivacy}.html`,
+    zhHK: `${userPrivacy}_zhHK.html`,
+    en: `${userPrivacy}_en.html`,
+  },
+} as const;
+
+/** Who the app is: to the platform, to the services it uses, and to its users. */
+export const identity = {
+  VERSION: '1.0.0',
+  DEVICE: 'SmartLock',
+
+  // The next three differ between the phones: read them by `device.os`.
+  PLATFORM: { android: 'Android', ios: 'iOS' },
+  defaultHeaders: {
+    android: { ...requestHeaders, platform: 'Android' },
+    ios: { ...requestHeaders, platform: 'iOS' },
+  },
+  PHONE_DEVICE_TYPE: { android: 0, ios: 1 },
+
+  APP_DEVELOPER: {
+    APP_NAME: 'Lumora',
+    BRAND_NAME: 'Tolvin智能',
+    COMPANY_HOME_URL_TIP: settings.brandUrl.replace(/^https?:\/\//, ''),
+    COMPANY_HOME_URL: settings.brandUrl,
+    COMPANY_CUSTOMER_SERVICE_HOTLINE_PHONE: settings.customerServicePhone,
+    COMPANY_WECHAT_PUBLIC_NUMBER: settings.wechatPublicAccount,
+    APP_LICENSE_URL: licenses,
+    /** Beginnings of the QR codes that activate and deactivate a device. */
+    ACTIVATE_URL: {
+      ACTIVATE: `${platformUrl}/activateV2/getActivateCode.html`,
+      REVERSE_ACTIVATE: `${platformUrl}/activateV2/reverseActivateCode.html`,
+      ACTIVATE_C: `${testPlatformUrl}/activateV2/getActivateCode.html`,
+      REVERSE_ACTIVATE_C: `${testPlatformUrl}/activateV2/reverseActivateCode.html`,
+    },
+    BIND_DEVICE_URL: { BIND_DEVICE: `${platformUrl}/bind-device` },
+    /** Beginning of a BLE pairing QR code. */
+    BLE_PAIRING_URL: { BLE_PAIRING: `${platformUrl}/blenetconfig` },
+    APP_URL_MANUAL: licenses.USER_MANUAL.zhCN,
+    APP_URL_PRIVACY: licenses.USER_PRIVACY.zhCN,
+    APP_URL_FAQ: `${settings.brandUrl}/faq.html`,
+    APP_SERVER_API_URL: platformUrl,
+    /** The login captcha: a page below the origin of the back end in use, not inline markup. */
+    CAPTCHA_H5: { useInlineHtml: false, pagePath: '/webapp/app/captcha/index.html' },
+    LUMORA_APP: { APPID: settings.appId, SCRECT: settings.appSecret },
+    AGORA_APPID: settings.agoraAppId,
+    IOS_ALIPUSH_APPKEY: settings.iosPushAppKey,
+    IOS_ALIPUSH_APPSECRET: settings.iosPushAppSecret,
+    IOS_APPSTORE_APPID: settings.iosStoreId,
+  },
+
+  ADD_B3_LOCK_GUIDE_H5_URL: `${settings.platformDomainUrl}/add_b3/add_b3.html`,
+
+  /** Accounts of the stores' reviewers, who sign in without a mainland phone. */
+  REVIEW_TEST_ACCOUNT: {
+    IOS: settings.reviewAccountIos,
+    ANDROID: settings.reviewAccountAndroid,
+  },
+
+  /** Statistics on the use of the phone's keys. */
+  USER_ACTION: {
+    ACTION_ID: { ACTION_KEY: 'A0100' },
+    ACTION_STATUS: { INIT: 0, REPORTED: 1 },
+    ACTION_KEY_FEATURE_ADD_LOCK: 0,
+    ACTION_KEY_FEATURE_BLE_UNLOCK: 1,
+    ACTION_KEY_FEATURE_REMOTE_UNLOCK: 2,
+    ACTION_KEY_FEATURE_CREATE_TEMP: 3,
+    ACTION_KEY_FEATURE_USER_MANAGE: 4,
+    ACTION_KEY_FEATURE_KEY_MANAGE: 5,
+  },
+} as const;

@@ -1,0 +1,90 @@
+import { settings } from '../settings';
+
+/** The locks themselves: models, keys, limits, power, and how a lock's card is shown. */
+export const locks = {
+  /** Both go to the generator of temporary passwords with every request. */
+  LOCK_BASE_TIME: '2000-1-1 0:00',
+  LOCK_OTP_TIME_STEP: 15,
+
+  LOCK_INPUT_PWD_LENGTH: { DEFAULT: 6, General_Min: 6, General_Max: 6 },
+  F8_LOCK_INIT_PWD: settings.initialAdminPassword,
+
+  // `showType` of a lock's card; only a normal one opens its lock.
+  LOCK_INFO_SHOW_TYPE_NORMAL: 0,
+  /** The lock was never on the network. */
+  LOCK_INFO_SHOW_TYPE_NOT_CONNECT: 1,
+  LOCK_INFO_SHOW_TYPE_PHONE_FORBIDDEN: 2,
+  LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN: 3,
+  LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH: 4,
+
+  BLE_QUICK_UNLOCK_SUPPORT: 1,
+  BLE_QUICK_UNLOCK_NOT_SUPPORT: 0,
+  LOCK_REMOTE_AUTH_OPEN: 1,
+  LOCK_REMOTE_AUTH_CLOSE: 0,
+  /** A battery level that the lock does not know. */
+  POWER_UNKONOWN: 255,
+
+  // Kinds of key on a lock
+  LOCK_KEY_TYPE_IOS_PHONE: 1,
+  LOCK_KEY_TYPE_ANDROID_PHONE: 2,
+  LOCK_KEY_TYPE_CARD: 3,
+  LOCK_KEY_TYPE_FINGER: 4,
+  LOCK_KEY_TYPE_PWD: 5,
+  LOCK_KEY_TYPE_HUAWEI: 6,
+  LOCK_KEY_TYPE_IC: 7,
+  LOCK_KEY_TYPE_V: 8,
+
+  /** Locks count as older F8 locks up to this middle number of their firmware version. */
+  F8_VERSION: 25,
+
+  LOCK_MAX_USERS: 33,
+  /** Phone numbers of one user of a General lock. */
+  LOCK_MAX_MANAGE_PHONE: 32,
+  /** Users of one device in the clouds' user lists. */
+  DEFAULT_MAX_USERS: 99,
+
+  // What a lock's serial number begins with. J2R alone needs four characters, and P1 shares its
+  // prefix with F8H2.
+  LOCK_TYPE_B3_WITH_SN: '02',
+  LOCK_TYPE_D9_WITH_SN: '12',
+  LOCK_TYPE_F8_WITH_SN: '22',
+  LOCK_TYPE_F8C_WITH_SN: '32',
+  LOCK_TYPE_J2R_WITH_SN: '520F',
+  LOCK_TYPE_P9R_WITH_SN: '62',
+  LOCK_TYPE_P9_WITH_SN: '72',
+  LOCK_TYPE_U3R_WITH_SN: '82',
+  LOCK_TYPE_U3_WITH_SN: '92',
+  LOCK_TYPE_P1R_WITH_SN: 'A2',
+  LOCK_TYPE_P1_WITH_SN: 'B2',
+  LOCK_TYPE_Z6R_WITH_SN: '73',
+  LOCK_TYPE_U6_WITH_SN: 'C3',
+  LOCK_TYPE_J2M_WITH_SN: 'C2',
+  LOCK_TYPE_F8H2_WITH_SN: 'B2',
+
+  LOCK_TYPE_B3: 1,
+  LOCK_TYPE_D9: 2,
+  LOCK_TYPE_F8: 3,
+  LOCK_TYPE_J2R: 4,
+  LOCK_TYPE_P9R: 5,
+
+  LOCK_SN_START_WITH: { U6: 'C3' },
+
+  /** Where the phone's key for a lock lives: the phone's key store or the key service. */
+  USE_LOCAL_KEY_TYPE: { KEYSTORE: 0, QEV: 1, DEFAULT: 1 },
+
+  /** `powerMode` of a General lock: what feeds it, and whether a backup battery stands by. */
+  LOCK_POWER_MODE: {
+    UNKNOWN: -1,
+    OUTLET_POWERED_NO_BACKUP_BATT: 0,
+    OUTLET_POWERED_AND_BACKUP_BATT: 1,
+    MAIN_BATT_NO_BACKUP_BATT: 2,
+    MAIN_BATT_AND_BACKUP_BATT: 3,
+    NO_MAIN_BATT_HAS_BACKUP_BATT: 4,
+  },
+
+  DEVICE_ROLE: { MASTER: 0, MANAGER: 1, NORMAL: 2 },
+  DEVICE_TYPE: { iTolvin_L7: 1, iTolvin_L8: 2 },
+
+  /** Which cloud and which controller serve a lock. */
+  LOCK_ARCHITECTURE_TYPE: { D1: 'D1', Tolvin: 'Tolvin', General: 'General' },
+} as const;

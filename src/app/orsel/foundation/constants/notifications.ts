@@ -1,0 +1,40 @@
+/** Pushes, notifications and announcements. */
+export const notifications = {
+  // `type` of a push that arrives while the app runs
+  HOME_PUSH_TYPE_SHOW_WARN_POP: 1,
+  HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: 2,
+  /** Also the type of every message that has none of its own. */
+  HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS: 3,
+  HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS: 4,
+  HOME_PUSH_TYPE_THEME_OPERATE_RESULT: 5,
+  HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT: 6,
+
+  // `type` of a notification that the user taps
+  HOME_NOTIFY_TYPE_REMOTE_UNLOCK: 0,
+  HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: 1,
+  HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL: 2,
+  /** Its data: device id, alarm type, picture and time, joined by "||". */
+  HOME_NOTIFY_TYPE_LOCK_STAY_ALARM_GENERAL: 3,
+  THEFT_PUSH_TO_APP: 4,
+  HOME_NOTIFY_TYPE_SERVICE_EXPIRE: 5,
+  HOME_NOTIFY_TYPE_SERVICE_CHANGE: 6,
+  CLAIM_BENEFITS_NOTIFY: 7,
+  HOME_NOTIFY_TYPE_FREEZE_NOTIFY: 8,
+  HOME_NOTIFY_TYPE_PRY_NOTIFY: 9,
+  HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE: 10,
+  HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY: 11,
+  HOME_NOTIFY_TYPE_CLOSE_DOOR_NOTIFY: 12,
+
+  HOME_PUSH_TYPE: {
+    HOME_PUSH_TYPE_SHOW_WARN_POP: 1,
+    HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: 2,
+    HOME_PUSH_TYPE_SHOW_REFRESH_HOME: 3,
+  },
+
+  /** Which announcements the cloud is asked for. */
+  CARD_ANNOUNCEMENT_TYPE: {
+    GENERAL: 0,
+    DEVICE_KEY_STRONG_ALERT: 1,
+    DEVICE_KEY_STRONG_ALERT_IOS: 2,
+  },
+} as const;

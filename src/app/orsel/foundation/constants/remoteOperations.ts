@@ -1,0 +1,84 @@
+const HOUR = 60 * 60 * 1000;
+
+/** Opening, watching and managing a lock from afar. */
+export const remoteOperations = {
+  // Answers to somebody at the door. The two clouds number the last two the other way round.
+  REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, ANSWER: 2, REFUSE: 3 },
+  D1_REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, REFUSE: 2, ANSWER: 3 },
+  LOCK_REMOTE_UNLOCK_OP: { DEAL: 1, REFUSE: 2 },
+
+  /** `taskType`: what comes with a request to open, as the app and the D1 cloud number it. */
+  REMOTE_UNLOCK_TYPE: { NORMAL: 0, PIC: 1, VIDEO: 2 },
+  /** `openType`: the same, as the Orsel and the General-lock clouds number it. */
+  REMOTE_UNLOCK_TYPE_TOLVIN: { NORMAL: 0, VIDEO: 1, PIC: 2 },
+  /** Why a request with a photo has no video: service time used up, no camera, low battery. */
+  REMOTE_UNLOCK_CALL_STATUS: { DEFAULT: 0, TIME_LEFT_OUT: 1, CAT_EYE_ERR: 2, LOW_POWER: 3 },
+
+  /** `code` of a session in which somebody watches the door of a General lock. */
+  REMOTE_LOOK_OUTSIDE_CMD: {
+    LOCK_BE_OTHER_USER_LOOKING: 1,
+    /** The lock is in the video channel; the report carries the channel's name and token. */
+    LOCK_JOINED_ROOM: 2,
+    LOCK_CANCELED: 3,
+    /** Sent by the app when the user ends the session. */
+    APP_CANCEL: 4,
+    LOCK_JOINED_ROOM_FAIL: 5,
+    LOCK_BAT_LOW: 6,
+    LOCK_MANAGE: 7,
+    LOOK_CHATTING: 8,
+    ESTABLISH_VIDEO_TIME_OUT: 9,
+    LOCK_LOCAL_LOOKING: 10,
+    REMOTE_OUTLOOK_LOCK_LIGHT_ON: 251,
+    REMOTE_OUTLOOK_LOCK_LIGHT_OFF: 252,
+    REMOTE_OUTLOOK_BUSY: 253,
+    REMOTE_OUTLOOK_INTERRUPT: 254,
+  },
+  REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT: { SUCCESS: 0, FAIL: 1, CANCEL: 2 },
+
+  /** `optType` of a change to a General lock's users that waits for the lock. */
+  GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: {
+    AddNewUser: 0,
+    AddPhoneNumberToOriginalUser: 1,
+    DeletePhoneNumberFromOriginalUser: 2,
+    AddPasswordToOriginalUser: 3,
+    ChangePasswordFromOriginalUser: 4,
+    DeletePasswordFromOriginalUser: 5,
+    AddUser: 6,
+    DeleteUser: 7,
+    ChangeUser: 8,
+    BindBJ6ToUser: 9,
+    AddUserForBJ6Auth: 10,
+  },
+
+  /** `mop`: the operation that a signed request to a General lock is about. */
+  GENERAL_LOCK_MOP: {
+    LocalAddPhoneNumber: 1,
+    LocalDeletePhoneNumber: 2,
+    LocalAddPassword: 3,
+    LocalChangePassword: 4,
+    LocalDeletePassword: 5,
+    RemoteAddPhoneNumber: 81,
+    RemoteDeletePhoneNumber: 82,
+    RemoteAddPassword: 83,
+    RemoteChangePassword: 84,
+    RemoteDeletePassword: 85,
+    RemoteSetting: 86,
+    RemoteDisableUser: 87,
+    RemoteEnableUser: 88,
+    RemoteDisableKey: 89,
+    RemoteEnableKey: 90,
+    RemoteDeletePhoneNumberNotPwd: 91,
+  },
+
+  /** A change that the lock has not carried out lapses after 72 hours. */
+  DATA_TIME_STAMP: { TIME_STAMP_24_HOUR: 24 * HOUR, TIME_STAMP_72_HOUR: 72 * HOUR },
+
+  /**
+   * The cloud keeps a lock's parameters twice, as the app set them and as the lock last told them.
+   * `TIMEOUT` is how long the app's record wins over an older one of the lock.
+   */
+  PARAMS_CONFIG: {
+    TIMEOUT: 3 * HOUR,
+    ENUM_STATUS: { CLOSED: 0, OPENED: 1, OPENING: 2, CLOSING: 3 },
+  },
+} as const;

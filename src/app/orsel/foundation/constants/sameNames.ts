@@ -1,0 +1,6 @@
+/** A table whose values are their own names, as the platform's documents use them. */
+export function sameNames<const Name extends string>(...names: Name[]) {
+  return Object.fromEntries(names.map((name) => [name, name])) as {
+    readonly [Key in Name]: Key;
+  };
+}

@@ -1,0 +1,93 @@
+import { sameNames } from './sameNames';
+
+/** The words of the document that lays out a model's card and screen. */
+export const uiProfile = {
+  UI_PROFILE: {
+    DeviceHomeCard: {
+      Type: sameNames('DeviceHomeCard', 'DeviceHomeCardD1'),
+      DeviceLogoIcon: 'DeviceLogoIcon',
+    },
+    DeviceDetail: {
+      Category: {
+        ...sameNames(
+          'DeviceLogoContainer',
+          'AdsContainer',
+          'DeviceStatusContainer',
+          'RemoteUnlockContainer',
+          'OtpContainer',
+          'UserManageContainer',
+          'VideoRemoteLookContainer',
+          'RemoteSetContainer',
+          'LogContainer',
+          'RemoteOptContainer',
+          'RemoteVideoContainer',
+          'CustomThemeContainer',
+          'DeviceFeaturesStatusContainer',
+          'DeviceFeatureContainer',
+          'SupportBuyServicesContainer',
+          'BrandLogoContainer',
+          'DeviceDetectionContainer',
+          'EpidemicPreventionAndPurificationContainer',
+          'AirDisinfectionContainer',
+          'AirDetectionContainer',
+          'HazeRemovalContainer',
+          'ScreenSwitchContainer',
+          'ShareUsersContainer',
+          'SettingContainer',
+          'SetCleanTimeContainer',
+          'SetAutoDisinfectionTimeContainer',
+          'OTAContainer',
+          'StandardModeContainer',
+          'StrongModeContainer',
+          'WorkIndicatingLampContainer',
+          'LongActingModeContainer',
+          'AccessoryDetectionContainer',
+          'L5TableScreenSwitchContainer',
+        ),
+        /** Locks and sanitizers call their status container the same. */
+        SanitizerDeviceStatusContainer: 'DeviceStatusContainer',
+      },
+      DetectionType: sameNames('CO2Detection', 'TVOCDetection', 'CH2ODetection', 'StrainerState'),
+      size: sameNames('SMALL', 'MIDDLE', 'LARGE'),
+      /** Titles of the older lock screen, the same in every locale. */
+      titleMatch: {
+        RemoteUnlockContainer: '远程开锁',
+        UserManageContainer: '用户管理',
+        OtpContainer: '临时密码',
+        VideoRemoteLookContainer: '远程查看',
+        RemoteSetContainer: '远程设置',
+        RemoteOptContainer: '远程操作',
+        EpidemicPreventionAndPurificationContainer: '防疫净化',
+        AirDisinfectionContainer: '空气消毒',
+        AirDetectionContainer: '空气监测',
+        ScreenSwitchContainer: '息屏',
+        ShareUsersContainer: '用户管理',
+        SettingContainer: '设置',
+      },
+      /** The feature that an item of a container stands for. */
+      Code: sameNames(
+        'RemoteUnlock',
+        'Otp',
+        'UserManage',
+        'RemoteOpt',
+        'RemoteVideo',
+        'CustomTheme',
+        'SupportBuyServices',
+        'ModeSwitch',
+        'ScreenSwitch',
+        'ShareUsers',
+        'Setting',
+        'WorkIndicatingLamp',
+        'SetNetwork',
+        'FanCtrl',
+        'SleepCtrl',
+        'L5TableScreenSwitch',
+      ),
+    },
+    /** Kinds of card key that management mode offers. */
+    BleManage: {
+      AuthKey: { Category: sameNames('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },
+    },
+    RemoteGuide: {},
+  },
+} as const;

@@ -1,0 +1,211 @@
+import { openDatabase } from '@platform/database';
+import { databaseFiles, placeOf } from '@platform/simulated/databaseFiles';
+import { setWorld } from '@platform/simulated/world';
+import { BaseException } from '../errors/BaseException';
+import { shortestRun } from '../testing/shortestRun';
+import { ApiCacheModel } from './ApiCacheModel';
+import type { CardToStore } from './CardDeviceInfoHelper';
+import { DBUtils } from './DBUtils';
+import { LockHomeDetailModel } from './LockHomeDetailModel';
+import { LockInfoModel } from './LockInfoModel';
+import { TempPwdModel } from './TempPwdModel';
+
+let worlds = 0;
+beforeEach(async () => {
+  worlds += 1;
+  setWorld({ id: `database-${worlds}`, simulator: '' });
+  await DBUtils.init('42');
+});
+afterEach(() => DBUtils.closeAllHelper());
+
+const day = (hour: number) => new Date(2024, 4, 1, hour);
+
+function password(lockSn: string, createTime: Date): TempPwdModel {
+  return Object.assign(new TempPwdModel(), {
+    userId: '42',
+    lockSn,
+    tempPwd: '12****78',
+    randomB: 3,
+    counter: '28401234',
+    duration: 2,
+    extend: '0',
+    effectiveTime: createTime,
+    createTime,
+    timeLimit: '1小时',
+    tempPwdType: 0,
+    inputPwd: true,
+  });
+}
+
+function card(index: number): CardToStore {
+  return {
+    devId: `dev-${index}`,
+    categoryLvL1Name: 'Home',
+    categoryLvL2Name: 'Smartlock',
+    deviceId: `device-${index}`,
+    sn: index.toString(16).padStart(16, '0'),
+    deviceModel: 'J2',
+    architectureType: 'General',
+    name: `门锁 ${index} 🔑`,
+    master: index % 2 === 0,
+    connectType: 1,
+    featuresProfileUrl: 'https://media.quillmarsh.test/features.json',
+    uiProfileUrl: 'https://media.quillmarsh.test/ui.json',
+    profileUTime: 1700000000000,
+    extDataString: JSON.stringify({ batteryValue: 80, online: 1, showType: 0, status: 0, door: 1 }),
+    deviceProfileUrl: '',
+  };
+}
+
+const daoError = (message: string) =>
+  expect.objectContaining({ code: BaseException.DAO_ERROR, displayMessage: message });
+
+describe('whose data it is', () => {
+  test('each user finds their own, also when nobody signed out in between', async () => {
+    await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
+    const helper = DBUtils.getTempPwdHelper();
+    await DBUtils.init('43');
+    expect(await helper.getAllLocks()).toEqual([]);
+    await DBUtils.init('42');
+    expect(await helper.getAllLocks()).toHaveLength(1);
+  });
+
+  test('nothing is open after a sign-out, however it falls together with an opening', async () => {
+    const opening = DBUtils.init('43');
+    await DBUtils.closeAllHelper();
+    await opening;
+    expect(DBUtils.realm).toBeNull();
+    await expect(DBUtils.getTempPwdHelper().getList('0A1B')).rejects.toEqual(
+      daoError('TempPwdHelper getList write is err '),
+    );
+    await expect(DBUtils.getCardDeviceInfoHelper().saveAll([])).rejects.toEqual(
+      daoError('CardDeviceInfoHelper save write is err , deviceModels -> '),
+    );
+  });
+
+  test('no name leads out of the folder', async () => {
+    await expect(DBUtils.init('../42')).rejects.toThrow('name of a file');
+  });
+});
+
+describe('files', () => {
+  test('one that cannot be read is begun anew, and only that one', async () => {
+    await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
+    await DBUtils.closeAllHelper();
+    await databaseFiles().write(placeOf('realm/43'), new Uint8Array(5000).fill(7));
+
+    await DBUtils.init('43');
+    await DBUtils.getTempPwdHelper().save(password('0C2D', day(10)));
+    await DBUtils.init('42');
+    expect(await DBUtils.getTempPwdHelper().getList('0A1B')).toHaveLength(1);
+  });
+
+  test('after their deletion the signed-in user goes on with an empty one', async () => {
+    await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
+    await DBUtils.deleteRealm();
+    expect(await DBUtils.getTempPwdHelper().getAllLocks()).toEqual([]);
+    await DBUtils.getTempPwdHelper().save(password('0A1B', day(11)));
+    await DBUtils.closeAllHelper();
+    await DBUtils.deleteRealm();
+    expect(DBUtils.realm).toBeNull();
+    await DBUtils.init('42');
+    expect(await DBUtils.getTempPwdHelper().getAllLocks()).toEqual([]);
+  });
+
+  test('one of an older version keeps its rows', async () => {
+    const old = await openDatabase('realm/44');
+    await old.run('CREATE TABLE "LockInfoModel" ("id" INTEGER PRIMARY KEY, "lockSn" TEXT, "old")');
+    await old.run('INSERT INTO "LockInfoModel" VALUES (0, ?, 1), (1, ?, 1)', ['0A1B', '0C2D']);
+    await old.run('PRAGMA user_version = 26');
+    await old.close();
+    await DBUtils.init('44');
+    expect(await DBUtils.getLockHelper().getList()).toEqual([
+      expect.objectContaining({ id: 0, lockSn: '0A1B', D1Lock: false, connectType: 0, name: null }),
+      expect.objectContaining({ id: 1, lockSn: '0C2D', D1Lock: false }),
+    ]);
+  });
+});
+
+describe('tables', () => {
+  test('a lock’s passwords come newest first, and old ones go', async () => {
+    const helper = DBUtils.getTempPwdHelper();
+    const odd = '0A" OR "1"="1';
+    for (const hour of [10, 11, 9]) {
+      await helper.save(password('0A1B', day(hour)));
+    }
+    await helper.save(password(odd, day(10)));
+    const hours = async () =>
+      (await helper.getList('0A1B')).map(({ createTime }) => createTime.getHours());
+
+    expect(await hours()).toEqual([11, 10, 9]);
+    expect(await helper.getList(odd)).toHaveLength(1);
+    await helper.deleteByDaysAgo(day(10));
+    expect(await hours()).toEqual([11, 10]);
+    await helper.delete(odd);
+    expect(await helper.getAllLocks()).toHaveLength(2);
+  });
+
+  test('what is saved twice makes two rows, each with its own id', async () => {
+    const helper = DBUtils.getApiCacheHelper();
+    const request = new ApiCacheModel('/api/mobile/sn', 'POST', '{}', '{}', 0, day(10));
+    const first = await helper.save(request);
+    const second = await helper.save(request);
+    expect(first).toEqual({
+      id: expect.stringMatching(/^[\da-f]{8}-[\da-f]{4}-1[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/),
+      url: '/api/mobile/sn',
+      method: 'POST',
+      paramsData: '{}',
+      headers: '{}',
+      resultType: 0,
+      createTime: day(10),
+      refreshEventData: null,
+    });
+    expect(request.id).toBe(second.id);
+    expect(await helper.getList()).toEqual([first, second]);
+    await helper.delete(first.id);
+    expect(await helper.getList()).toEqual([second]);
+  });
+
+  test('a row with the same key is replaced, one without its key refused', async () => {
+    const details = DBUtils.getLockDetailHelper();
+    await details.save(Object.assign(new LockHomeDetailModel(), { lockSn: '0A1B', power: 80 }));
+    await details.save(
+      Object.assign(new LockHomeDetailModel(), { lockSn: '0A1B', power: 70, online: true }),
+    );
+    expect(await details.getLockHomeDetail('0A1B')).toEqual([
+      expect.objectContaining({ power: 70, online: true, door: null }),
+    ]);
+    const nameless = new LockInfoModel(0, 'Front door');
+    await expect(DBUtils.getLockHelper().save(nameless)).rejects.toEqual(
+      daoError('LockInfoHelper save write is err , lockModel -> '),
+    );
+  });
+
+  test('actions wait until they are reported', async () => {
+    const helper = DBUtils.getUserActionHelper();
+    for (const timestamp of [100, 300, 200]) {
+      await helper.save({ actionType: 'A0100', data: '{}', timestamp, status: 0 });
+    }
+    await helper.save({ actionType: 'A0200', timestamp: 50, status: 0 });
+    const waiting = async (type: string) =>
+      (await helper.getDataByActionType(type)).map(({ timestamp }) => timestamp);
+
+    expect(await waiting('A0100')).toEqual([300, 200, 100]);
+    await helper.updateStatus('A0100', 200);
+    expect(await waiting('A0100')).toEqual([300, 200]);
+    expect(await waiting('A0200')).toEqual([50]);
+  });
+
+  test('the cards of 500 devices are read in less than 50 ms', async () => {
+    const helper = DBUtils.getCardDeviceInfoHelper();
+    const cards = Array.from({ length: 500 }, (_, index) => card(index));
+    await helper.saveAll(cards);
+    expect(await helper.getList()).toEqual(cards);
+
+    expect(await shortestRun(() => helper.getList())).toBeLessThan(50);
+    expect(await helper.getDeviceInfoBySn(`${cards[7]?.sn}`)).toEqual([cards[7]]);
+
+    await helper.replaceAll(cards.slice(0, 2));
+    expect(await helper.getList()).toEqual(cards.slice(0, 2));
+  });
+});

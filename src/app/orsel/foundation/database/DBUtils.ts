@@ -1,0 +1,115 @@
+import { deleteDatabases } from '@platform/database';
+import type { SqlDatabase } from '@platform/database.types';
+import { takingTurns } from '@platform/takingTurns';
+import { Log_W } from '../log/Log';
+import { ApiCacheHelper } from './ApiCacheHelper';
+import { CardDeviceInfoHelper } from './CardDeviceInfoHelper';
+import { LockHomeDetailHelper } from './LockHomeDetailHelper';
+import { LockInfoHelper } from './LockInfoHelper';
+import { openUserDatabase } from './openUserDatabase';
+import { TempPwdHelper } from './TempPwdHelper';
+import { UnlockRecordHelper } from './UnlockRecordHelper';
+import { UserActionHelper } from './UserActionHelper';
+
+const FOLDER = 'realm';
+
+const schemas = [
+  LockInfoHelper.Schema,
+  LockHomeDetailHelper.Schema,
+  TempPwdHelper.Schema,
+  UnlockRecordHelper.Schema,
+  CardDeviceInfoHelper.Schema,
+  UserActionHelper.Schema,
+  ApiCacheHelper.Schema,
+];
+
+/** Accessors ask for the open database each time, so they may be fetched before there is one. */
+function createHelpers() {
+  const current = () => DBUtils.realm;
+  return {
+    lock: new LockInfoHelper(current),
+    lockDetail: new LockHomeDetailHelper(current),
+    tempPwd: new TempPwdHelper(current),
+    unlockRecord: new UnlockRecordHelper(current),
+    cardDeviceInfo: new CardDeviceInfoHelper(current),
+    userAction: new UserActionHelper(current),
+    apiCache: new ApiCacheHelper(current),
+  };
+}
+
+/** A failure here must not keep the next user out. */
+async function close(database: SqlDatabase | null) {
+  try {
+    await database?.close();
+  } catch (failure) {
+    Log_W('DBUtils: the database could not be closed', failure);
+  }
+}
+
+/** Opening, closing and deleting never overlap, however quickly users sign in and out. */
+const inTurn = takingTurns();
+
+/** The database of the signed-in user. Each user has a file of their own; one is open at a time. */
+export class DBUtils {
+  static readonly schemaVersion = 27;
+  /** The file last given to `init`, within the app's documents. */
+  static realName: string | null = null;
+  static realm: SqlDatabase | null = null;
+  private static helpers = createHelpers();
+
+  static getLockHelper = () => DBUtils.helpers.lock;
+  static getLockDetailHelper = () => DBUtils.helpers.lockDetail;
+  static getTempPwdHelper = () => DBUtils.helpers.tempPwd;
+  static getUnlockRecordHelper = () => DBUtils.helpers.unlockRecord;
+  static getCardDeviceInfoHelper = () => DBUtils.helpers.cardDeviceInfo;
+  static getUserActionHelper = () => DBUtils.helpers.userAction;
+  static getApiCacheHelper = () => DBUtils.helpers.apiCache;
+
+  /** Opens the file of that name, the user's id, and closes whichever other one is open. */
+  static init(name = 'default.realm'): Promise<void> {
+    return inTurn(async () => {
+      if (!/^\w[\w.-]*$/.test(name)) {
+        throw new Error('The database needs the name of a file, not a path');
+      }
+      const path = `${FOLDER}/${name}`;
+      if (DBUtils.realm && DBUtils.realName === path) {
+        return;
+      }
+      await close(DBUtils.release());
+      DBUtils.realName = path;
+      DBUtils.realm = await openUserDatabase(path, schemas, DBUtils.schemaVersion);
+    });
+  }
+
+  /** Removes the files of all users. One that is open goes on as an empty file. */
+  static deleteRealm(): Promise<void> {
+    return inTurn(async () => {
+      const open = DBUtils.release();
+      await close(open);
+      try {
+        await deleteDatabases(FOLDER);
+      } finally {
+        if (open && DBUtils.realName) {
+          DBUtils.realm = await openUserDatabase(DBUtils.realName, schemas, DBUtils.schemaVersion);
+        }
+      }
+    });
+  }
+
+  /** From now on every accessor fails, until the next `init`. The files stay. */
+  static closeAllHelper(): Promise<void> {
+    const open = DBUtils.release();
+    DBUtils.helpers = createHelpers();
+    return inTurn(async () => {
+      await close(open);
+      // An `init` that was still under way has opened this one.
+      await close(DBUtils.release());
+    });
+  }
+
+  private static release(): SqlDatabase | null {
+    const open = DBUtils.realm;
+    DBUtils.realm = null;
+    return open;
+  }
+}

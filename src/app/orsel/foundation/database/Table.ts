@@ -1,0 +1,105 @@
+import type { SqlDatabase, SqlValue } from '@platform/database.types';
+import { insertRows } from './insertRows';
+import { fromSql, toSql } from './sqlValues';
+import type { DraftOf, RowOf, TableSchema } from './TableSchema';
+import { timeBasedId } from './timeBasedId';
+
+/** The database that is open at the moment of asking. */
+export type CurrentDatabase = () => SqlDatabase | null;
+
+/** What each field equals or, given as `{ before }`, what it lies strictly below. */
+type Condition<Schema extends TableSchema> = {
+  readonly [Field in keyof Schema['fields']]?:
+    | RowOf<Schema>[Field]
+    | { readonly before: RowOf<Schema>[Field] };
+};
+
+/** Reads and writes one table of whichever database is open. Each operation is all or nothing. */
+export class Table<Schema extends TableSchema> {
+  constructor(
+    private readonly schema: Schema,
+    private readonly current: CurrentDatabase,
+  ) {}
+
+  async insert(records: readonly DraftOf<Schema>[]): Promise<void> {
+    await insertRows(this.database, this.schema, records);
+  }
+
+  /** Gives the record a new id, also when it has one: saved twice, it makes two rows. */
+  async insertWithNewId(record: DraftOf<Schema> & { id?: string | null }): Promise<RowOf<Schema>> {
+    record.id = timeBasedId();
+    await this.insert([record]);
+    return this.rowOf(record);
+  }
+
+  /** A row with the same key keeps the fields that the record doesn't carry. */
+  async upsert(record: DraftOf<Schema>): Promise<void> {
+    const carried = Object.keys(this.schema.fields).filter((field) => record[field] !== undefined);
+    const changes = carried.map((field) => `"${field}" = excluded."${field}"`);
+    const onConflict = `ON CONFLICT ("${this.schema.primaryKey}") DO UPDATE SET ${changes}`;
+    await insertRows(this.database, this.schema, [record], onConflict);
+  }
+
+  async replaceAll(records: readonly DraftOf<Schema>[]): Promise<void> {
+    await this.database.transaction(async (connection) => {
+      await connection.run(`DELETE FROM "${this.schema.name}"`);
+      await insertRows(connection, this.schema, records);
+    });
+  }
+
+  /** In the order in which they were stored, or the newest first by the field that tells. */
+  async list(
+    where: Condition<Schema> = {},
+    newestFirst?: keyof Schema['fields'],
+  ): Promise<RowOf<Schema>[]> {
+    const { text, values } = clauseOf(where);
+    const order = newestFirst ? `"${String(newestFirst)}" DESC, rowid DESC` : 'rowid';
+    const rows = await this.database.all(
+      `SELECT * FROM "${this.schema.name}" ${text} ORDER BY ${order}`,
+      values,
+    );
+    return rows.map((row) => this.rowOf(row));
+  }
+
+  async update(where: Condition<Schema>, changes: DraftOf<Schema>): Promise<void> {
+    const { text, values } = clauseOf(where);
+    const fields = Object.keys(changes).map((field) => `"${field}" = ?`);
+    await this.database.run(`UPDATE "${this.schema.name}" SET ${fields} ${text}`, [
+      ...Object.values(changes).map(toSql),
+      ...values,
+    ]);
+  }
+
+  async delete(where: Condition<Schema> = {}): Promise<void> {
+    const { text, values } = clauseOf(where);
+    await this.database.run(`DELETE FROM "${this.schema.name}" ${text}`, values);
+  }
+
+  private get database(): SqlDatabase {
+    const database = this.current();
+    if (!database) {
+      throw new Error('No user database is open');
+    }
+    return database;
+  }
+
+  private rowOf(source: object): RowOf<Schema> {
+    const fields = Object.entries(this.schema.fields).map(([field, type]) => [
+      field,
+      fromSql(type, toSql(Reflect.get(source, field))),
+    ]);
+    // The conversions and the type come from the same schema.
+    return Object.fromEntries(fields) as RowOf<Schema>;
+  }
+}
+
+function clauseOf(where: object): { text: string; values: SqlValue[] } {
+  const tests: string[] = [];
+  const values: SqlValue[] = [];
+  for (const [field, wanted] of Object.entries(where)) {
+    const isLimit = typeof wanted === 'object' && wanted !== null && 'before' in wanted;
+    tests.push(`"${field}" ${isLimit ? '<' : '='} ?`);
+    values.push(toSql(isLimit ? wanted.before : wanted));
+  }
+  return { text: tests.length > 0 ? `WHERE ${tests.join(' AND ')}` : '', values };
+}

@@ -1,0 +1,58 @@
+import type { CurrentDatabase } from './Table';
+import { TableHelper } from './TableHelper';
+import type { TableSchema } from './TableSchema';
+import type { TempPwdModel } from './TempPwdModel';
+
+const schema = {
+  name: 'TempPwdModel',
+  primaryKey: 'id',
+  fields: {
+    id: 'text',
+    userId: 'text',
+    lockSn: 'text',
+    tempPwd: 'text',
+    randomB: 'integer',
+    counter: 'text',
+    duration: 'integer',
+    extend: 'text',
+    effectiveTime: 'date',
+    createTime: 'date',
+    timeLimit: 'text',
+    tempPwdType: 'integer',
+    inputPwd: 'boolean?',
+  },
+} as const satisfies TableSchema;
+
+/** The history of temporary passwords. */
+export class TempPwdHelper extends TableHelper<typeof schema> {
+  static readonly Schema = schema;
+
+  constructor(current: CurrentDatabase) {
+    super('TempPwdHelper', schema, current);
+  }
+
+  /** Resolves with the stored row. */
+  save(password: TempPwdModel) {
+    return this.attempt('save', () => this.table.insertWithNewId(password), 'model');
+  }
+
+  /** The newest first. */
+  getList(lockSn: string) {
+    return this.attempt('getList', () => this.table.list({ lockSn }, 'createTime'));
+  }
+
+  delete(lockSn: string) {
+    return this.attempt('delete', () => this.table.delete({ lockSn }));
+  }
+
+  /** Forgets, for every lock, what was created before that moment. */
+  deleteByDaysAgo(date: Date) {
+    return this.attempt('deleteByDaysAgo', () =>
+      this.table.delete({ createTime: { before: date } }),
+    );
+  }
+
+  getAllLocks() {
+    return this.attempt('getAllLocks', () => this.table.list());
+  }
+}

@@ -1,0 +1,33 @@
+import type { SqlValue } from '@platform/database.types';
+import type { TableSchema } from './TableSchema';
+
+type StoredRow = Record<string, SqlValue>;
+
+const decimalText = (value: SqlValue | undefined) => String(value ?? '');
+
+/** What a table's rows get from their older form beyond the fields that they keep. */
+const changes: Record<string, (old: StoredRow) => StoredRow> = {
+  TempPwdModel: (old) => ({
+    counter: decimalText(old.counter),
+    extend: decimalText(old.extend),
+    inputPwd: 1,
+  }),
+  LockInfoModel: (old) => ({ connectType: old.connectType || 0, D1Lock: 0 }),
+  LockHomeDetailModel: ({ lastUnlockRecord_userId: userId }) => ({
+    lastUnlockRecord_userId: userId ? decimalText(userId) : null,
+  }),
+  CardDeviceInfoHelper: (old) => ({ extDataString: old.extData ?? null, deviceProfileUrl: '' }),
+};
+
+const emptyValues = { integer: 0, boolean: 0, text: '', date: 0 };
+
+/** The rows of a file from before schema version 27 as the present tables hold them. */
+export function migrateRows({ name, fields }: TableSchema, oldRows: readonly StoredRow[]) {
+  return oldRows.map((old) => {
+    const kept = Object.entries(fields).map(([field, type]) => [
+      field,
+      old[field] ?? (type in emptyValues ? emptyValues[type as keyof typeof emptyValues] : null),
+    ]);
+    return { ...Object.fromEntries(kept), ...changes[name]?.(old) };
+  });
+}

@@ -1,0 +1,68 @@
+import { deleteDatabase, openDatabase } from '@platform/database';
+import type { SqlDatabase, SqlValue } from '@platform/database.types';
+import { Log_W } from '../log/Log';
+import { insertRows } from './insertRows';
+import { migrateRows } from './migrateRows';
+import type { TableSchema } from './TableSchema';
+
+/** SQLite's own words for a file that it can't read: damaged, or enciphered with a lost key. */
+const UNREADABLE = /file is not a database|disk image is malformed/;
+
+/**
+ * Opens a user's file with the present tables. In place of one that can't be read any more a fresh
+ * one is opened: most of it comes from the cloud again, and the user could never sign in otherwise.
+ */
+export async function openUserDatabase(
+  path: string,
+  schemas: readonly TableSchema[],
+  version: number,
+): Promise<SqlDatabase> {
+  try {
+    return await openWithTables(path, schemas, version);
+  } catch (failure) {
+    if (!UNREADABLE.test(String(failure))) {
+      throw failure;
+    }
+    Log_W('DBUtils: the database cannot be read and is begun anew', failure);
+    await deleteDatabase(path);
+    return openWithTables(path, schemas, version);
+  }
+}
+
+async function openWithTables(path: string, schemas: readonly TableSchema[], version: number) {
+  const database = await openDatabase(path);
+  try {
+    const [stored] = await database.all<{ user_version: number }>('PRAGMA user_version');
+    if (!stored || stored.user_version < version) {
+      await renewTables(database, schemas, version);
+    }
+    return database;
+  } catch (failure) {
+    await database.close();
+    throw failure;
+  }
+}
+
+/** Builds every table anew, with the rows of its older form where there is one. */
+function renewTables(database: SqlDatabase, schemas: readonly TableSchema[], version: number) {
+  return database.transaction(async (connection) => {
+    const stored = await connection.all<{ name: string }>('SELECT name FROM sqlite_schema');
+    for (const schema of schemas) {
+      const oldRows = stored.some(({ name }) => name === schema.name)
+        ? await connection.all<Record<string, SqlValue>>(`SELECT * FROM "${schema.name}"`)
+        : [];
+      await connection.run(`DROP TABLE IF EXISTS "${schema.name}"`);
+      await connection.run(`CREATE TABLE "${schema.name}" (${columnsOf(schema)})`);
+      await insertRows(connection, schema, migrateRows(schema, oldRows));
+    }
+    await connection.run(`PRAGMA user_version = ${version}`);
+  });
+}
+
+function columnsOf({ fields, primaryKey }: TableSchema): string {
+  const columns = Object.entries(fields).map(([field, type]) => {
+    const key = field === primaryKey ? 'PRIMARY KEY' : '';
+    return `"${field}" ${type.startsWith('text') ? 'TEXT' : 'INTEGER'} ${key}`;
+  });
+  return columns.join();
+}

@@ -1,0 +1,142 @@
+import { strings } from '@orsel/i18n/strings';
+import type { Texts } from '@orsel/i18n/Texts';
+import { DomainType } from '../constants/DomainType';
+import { errorCodes } from '../constants/errorCodes';
+import { Log } from '../log/Log';
+
+const SERVER_WORDS = Symbol('what the server said');
+const SILENCE = Symbol('nothing');
+
+/** One of the `errorMessage` texts, or one of the above. */
+type Message = keyof Texts['errorMessage'] | typeof SERVER_WORDS | typeof SILENCE;
+
+/** Tried first, since the cause tells more than the operation. */
+const messageOfCode: Record<number, Message | ((requestType: number) => Message)> = {
+  [errorCodes.SOCKET_TIMEOUT_ERROR]: timeOut,
+  [errorCodes.DA_ERROR_CLOUD_REQ_TIMEOUT]: timeOut,
+  [errorCodes.SOCKET_ERROR]: 'networkError',
+  [errorCodes.DA_ERROR_CLOUD_CNT_RESOLVE_HOST]: 'dnsParseError',
+  [errorCodes.DA_ERROR_CLOUD_CNT_CONNECT_HOST]: 'connectServerError',
+  [errorCodes.DA_ERROR_CURL_REQ_FAILD]: 'httpReqError',
+  [errorCodes.ERROR_HTTP_400]: 'reqError',
+  [errorCodes.ERROR_HTTP_404]: 'serverResourceNotFind',
+  [errorCodes.ERROR_HTTP_500]: 'serverApiError',
+  [errorCodes.ERROR_HTTP_502]: 'serverApiError',
+  [errorCodes.ERROR_HTTP_503]: 'serverApiError',
+  [errorCodes.ERROR_SYSTEM_ERROR]: 'serverApiError',
+  [errorCodes.ERROR_SYSTEM_ERROR2]: 'serverApiError',
+  [errorCodes.ERROR_HTTP_SEND_CODE_ERROR_OFTEN]: 'sendSMSOften',
+  [errorCodes.ERROR_HTTP_CAPTCHA_VERIFY_FAIL]: 'captchaVerifyFail',
+  [errorCodes.ERROR_HTTP_SEND_CODE_ERROR_SERVER]: 'serverSendSMSError',
+  [errorCodes.ERROR_HTTP_SEND_CODE_ERROR_TIMESTAMP]: 'phoneTimeWrong',
+  [errorCodes.ERROR_HTTP_LOGIN_CODE_ERROR]: 'smsError',
+  [errorCodes.ERROR_HTTP_CHANGE_PHONE_NUMBER_VERIFY_CODE_ERROR]: 'smsError',
+  [errorCodes.DA_ERROR_CLOUD_CODE_INVALID]: 'smsError',
+  [errorCodes.ERROR_HTTP_CHANGE_PHONE_NUMBER_REGISTERED]: 'phoneHasBeenRegistered',
+  [errorCodes.ERROR_BLE_ERROR]: 'optError',
+  [errorCodes.ERR_VKM_CERT_ISSUER_VERIFY_FAILED]: 'lockCertVerifyError',
+  [errorCodes.ERR_VERIFY_VKM_SIGN_FAIL]: 'lockSignVerifyError',
+  [errorCodes.ERR_VERIFY_SERVER_SIGN_FAIL]: 'serviceSignVerifyError',
+  [errorCodes.DA_ERROR_CLOUD_CODE_EXPIRED]: 'smsExpiredError',
+  [errorCodes.ERROR_HTTP_FEEDBACK_MAX_COUNT]: 'feedbackMaxCountError',
+  [errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE]: 'ERROR_LOCK_NOT_ONLINE',
+  [errorCodes.ERR_UNTREATED_LOCK_NOTI_COUNT]: SERVER_WORDS,
+  [errorCodes.ERR_VERSION_MORE_THAN_604]: SERVER_WORDS,
+  [errorCodes.ERR_VERSION_RESERVED]: SERVER_WORDS,
+  [errorCodes.ERROR_HTTP_SEND_NOTIFY]: SERVER_WORDS,
+};
+
+/** For failures whose code has no message of its own. Operations not listed stay silent. */
+const messageOfRequest: Record<number, Message | ((code?: number) => Message)> = {
+  [DomainType.ACCOUNT_CONTROL_GET_CODE]: (code) => (isLockOut(code) ? SILENCE : 'sendSMSError'),
+  [DomainType.ACCOUNT_CONTROL_LOGIN]: signingIn,
+  [DomainType.ACCOUNT_UPDATE_AVATAR]: 'updateAvatarError',
+  [DomainType.DELETE_LOCK]: 'ERROR_DELETE_LOCK_ERROR',
+  [DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK]: 'ERROR_DELETE_LOCK_ERROR',
+  [DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD]: 'ERROR_OPEN_TEMP_PWD_ERROR',
+  [DomainType.LOCAL_MANAGER_OPEN_NATIVE_PWD_VIEW]: 'ERROR_OPEN_TEMP_PWD_ERROR',
+  [DomainType.LOCAL_MANAGER_BOND_LOCK_INFO]: 'ERROR_SUBMIT_LOCK_BIND_ERROR',
+  [DomainType.LOCAL_MANAGER_LOCK_OTP_PWD]: 'ERROR_GEN_TEMP_PWD_ERROR',
+  [DomainType.SMART_LOCK_CREATE_OTP_PWD]: 'ERROR_GEN_TEMP_PWD_ERROR',
+  [DomainType.LOCAL_MANAGER_GET_OTP_PWD]: 'ERROR_GET_TEMP_PWD_ERROR',
+  [DomainType.LOCAL_MANAGER_CLEAR_OTP_PWD]: 'ERROR_CLEAR_TEMP_PWD_ERROR',
+  [DomainType.LOCAL_MANAGER_GET_REMOTE_UNLOCK_TASK]: 'ERROR_GET_REMOTE_UNLOCK_RECORD_ERROR',
+  [DomainType.SMART_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK]: 'ERROR_GET_REMOTE_UNLOCK_RECORD_ERROR',
+  [DomainType.LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK]: 'ERROR_OPT_REMOTE_UNLOCK_REQUEST_ERROR',
+  [DomainType.SMART_LOCK_LOCAL_OPT_REMOTE_UNLOCK_TASK]: 'ERROR_OPT_REMOTE_UNLOCK_REQUEST_ERROR',
+  [DomainType.LOCAL_MANAGER_OPT_CANCELREMOTE_UNLICK_TASK]:
+    'ERROR_CANCEL_REMOTE_UNLOCK_REQUEST_ERROR',
+  [DomainType.LOCAL_MANAGER_OPT_VIDEO_ANSWER_UNLICK_TASK]: 'ERROR_VIDEO_REMOTE_UNLOCK_JT_ERROR',
+  [DomainType.LOCAL_MANAGER_CHECK_REMOTE_UNLOCK_RESULT]: 'ERROR_GET_REMOTE_UNLOCK_RESULT_ERROR',
+  [DomainType.SMART_LOCK_LOCAL_CHECK_REMOTE_UNLOCK_RESULT]: 'ERROR_GET_REMOTE_UNLOCK_RESULT_ERROR',
+  [DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE]: 'checkAppVersionError',
+  [DomainType.USERS_GET_USER_LIST]: 'ERROR_GET_LOCK_USER_LIST_ERROR',
+  [DomainType.SMART_LOCK_LOCAL_GET_LOCK_USER_LIST]: 'ERROR_GET_LOCK_USER_LIST_ERROR',
+  [DomainType.USERS_GET_USER_DETAIL]: SILENCE,
+  [DomainType.GET_UNLOCK_RECORD]: 'ERROR_GET_LOCK_UNLOCK_RECORDS_ERROR',
+  [DomainType.SMART_LOCK_LOCAL_GET_UNLOCK_RECORD]: 'ERROR_GET_LOCK_UNLOCK_RECORDS_ERROR',
+  [DomainType.SMART_LOCK_LOCAL_GET_DEVICE_LAST_UNLOCK_RECORD]:
+    'ERROR_GET_LOCK_UNLOCK_RECORDS_ERROR',
+  [DomainType.SMART_LOCK_LOCAL_GET_DEVICE_UNLOCK_RECORD_LIST]:
+    'ERROR_GET_LOCK_UNLOCK_RECORDS_ERROR',
+  [DomainType.SMART_LOCK_LOCAL_GET_DEVICES_LAST_UNLOCK_RECORD]:
+    'ERROR_GET_LOCK_UNLOCK_RECORDS_ERROR',
+  [DomainType.SET_LOCK_DISPLAY_NAME]: 'ERROR_UPDATE_LOCK_REMARKS_ERROR',
+  [DomainType.SMART_LOCK_LOCAL_SET_LOCK_DISPLAY_NAME]: 'ERROR_UPDATE_LOCK_REMARKS_ERROR',
+  [DomainType.CHECK_LOCK_VERSION]: 'ERROR_GET_LOCK_VERSION_INFO_ERROR',
+  [DomainType.ENABLE_KEY]: 'ERROR_ENABLE_KEY_ERROR',
+  [DomainType.DISABLE_KEY]: 'ERROR_DISABLE_KEY_ERROR',
+  [DomainType.UNDO_REMOTE_KEY_HANDLE]: 'ERROR_UNDO_REMOTE_ERROR',
+  [DomainType.UNDO_REMOTE_LOCK_USER_HANDLE]: 'ERROR_UNDO_REMOTE_ERROR',
+  [DomainType.ENABLE_LOCK_USER]: 'ERROR_ENABLE_USER_ERROR',
+  [DomainType.DISABLE_LOCK_USER]: 'ERROR_DISABLE_USER_ERROR',
+  [DomainType.ACCOUNT_UPDATE_LOCK_USER_AVATAR]: 'ERROR_LOCK_USER_INFO_UPDATE_ERROR',
+  [DomainType.SET_LOCK_USER_DISPLAY_NAME]: 'ERROR_LOCK_USER_INFO_UPDATE_ERROR',
+  [DomainType.SET_USER_NICKNAME]: 'updateNickNameError',
+  [DomainType.GET_MY_MESSAGE_LIST]: 'ERROR_GET_MESSAGE_LIST_ERROR',
+  [DomainType.SET_REMOTE_QUICK_UNLOCK]: 'ERROR_UPDATE_PHONE_QUICK_UNLOCK_ERROR',
+  [DomainType.LOCAL_MANAGER_OPEN_SMS]: 'ERROR_CURRENT_DEVICE_NOT_SUPPORT_SMS',
+  [DomainType.LOCAL_MANAGER_FEEDBACK]: 'feedBackError',
+  [DomainType.SMART_LOCK_LOCAL_ADD_LOCK_USER]: 'ERROR_ADD_LOCK_USER_ERROR',
+};
+
+/** A time-out of the check that runs behind every screen concerns nobody. */
+function timeOut(requestType: number): Message {
+  const inBackground = requestType === DomainType.GENERAL_LOCK_LOCAL_GET_CURRENT_REMOTE_UNLOCK_TASK;
+  return inBackground ? SILENCE : 'netTimeout';
+}
+
+function signingIn(code?: number): Message {
+  if (code === errorCodes.ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE) {
+    return 'smsError';
+  }
+  return isLockOut(code) ? SILENCE : 'loginError';
+}
+
+/** The sign-in screen itself tells the attempts left and the hours to wait. */
+function isLockOut(code?: number): boolean {
+  return (
+    code === errorCodes.ERR_HTTP_SERVER_LOGIN_FAIL_ALERT ||
+    code === errorCodes.ERR_HTTP_SERVER_LOGIN_FAIL_LOCK
+  );
+}
+
+/** The one place that turns a failure into the sentence that the user reads. */
+class ErrorMessageFactory {
+  _create(requestType: number, code?: number, serverMessage?: string): string {
+    Log('ErrorMessageFactory code -> ', code);
+    Log('ErrorMessageFactory requestType -> ', requestType);
+    const ofCode = code === undefined ? undefined : messageOfCode[code];
+    const ofRequest = messageOfRequest[requestType];
+    const message =
+      (typeof ofCode === 'function' ? ofCode(requestType) : ofCode) ??
+      (typeof ofRequest === 'function' ? ofRequest(code) : ofRequest) ??
+      SILENCE;
+    if (message === SILENCE) {
+      return '';
+    }
+    return message === SERVER_WORDS ? (serverMessage ?? '') : strings(`errorMessage.${message}`);
+  }
+}
+
+export const errorMessageFactoryInstance = new ErrorMessageFactory();

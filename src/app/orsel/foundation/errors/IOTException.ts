@@ -1,0 +1,6 @@
+import { BaseException } from './BaseException';
+
+/** The messaging channel failed. */
+export class IOTException extends BaseException {
+  override readonly name = 'IOTException';
+}

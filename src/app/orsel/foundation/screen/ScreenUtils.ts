@@ -1,0 +1,38 @@
+import { device } from '@platform/device';
+import { isAndroid, isiOS } from './PlatformUtils';
+import { HEIGHT, WIDTH } from './scaling';
+
+/** iPhones whose status bar surrounds a camera island are known by their height alone. */
+const islandHeights = [852, 874, 932, 956];
+
+/** The height of the phone held upright; a film or a call may be watched sideways. */
+const uprightHeight = () => Math.max(HEIGHT(), WIDTH());
+
+export const isSmallScreen = () => uprightHeight() < 667;
+
+export const isFullScreenIPhone = () =>
+  isiOS() && uprightHeight() / Math.min(HEIGHT(), WIDTH()) > 1.8;
+
+export const isIslandIPhone = () => isiOS() && islandHeights.includes(uprightHeight());
+
+export const getStatusBarHeight = () => (isIslandIPhone() ? 51 : STATUS_BAR_HEIGHT());
+
+/** As web pages are told it; they know of no islands. */
+export function STATUS_BAR_HEIGHT(): number {
+  if (isiOS()) {
+    return isFullScreenIPhone() ? 44 : 20;
+  }
+  return device.statusBarHeight;
+}
+
+/**
+ * What a screen keeps clear at its top and bottom; 0 on iOS. From API level 35 on Android lets apps
+ * draw behind its bars, and our build asks for the same on the older ones.
+ */
+export const androidStatusBarHeight = () =>
+  isAndroid() ? device.insets.top || device.statusBarHeight : 0;
+export const androidBottomBarHeight = () => (isAndroid() ? device.insets.bottom : 0);
+
+/** What an overlay keeps clear, on either kind of phone. */
+export const topInset = () => (isiOS() ? getStatusBarHeight() : androidStatusBarHeight());
+export const bottomInset = () => (isiOS() ? device.insets.bottom : androidBottomBarHeight());

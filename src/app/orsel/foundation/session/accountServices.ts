@@ -1,0 +1,24 @@
+import { logFault } from '../log/logFault';
+
+const drops = new Set<() => void>();
+
+/**
+ * For services that keep something of the signed-in user: `drop` runs when the account is left.
+ * A service enters itself whenever it is built, so that signing out needs to know none of them.
+ */
+export function endWithAccount(drop: () => void): void {
+  drops.add(drop);
+}
+
+export function dropAccountServices(): void {
+  const due = [...drops];
+  drops.clear();
+  for (const drop of due) {
+    try {
+      drop();
+    } catch (fault) {
+      // The others must not outlive the account for it.
+      logFault('A service did not end with the account', fault);
+    }
+  }
+}

@@ -1,0 +1,71 @@
+import { noticeOf } from '@orsel/cloud/push/noticeOf';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Log, Log_D } from '@orsel/foundation/log/Log';
+import { Config } from '@orsel/foundation/session/Config';
+import { OverlayLayer } from '@orsel/framework/overlay/OverlayLayer';
+import { getCurrentLocal, localeFor, setLanguage } from '@orsel/i18n/strings';
+import { addBackKeyListener } from '@platform/backKey';
+import { device } from '@platform/device';
+import { launchProperties } from '@platform/launchProperties';
+import { Component } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { SafeAreaInsetsContext, SafeAreaProvider } from 'react-native-safe-area-context';
+import { goBack, Navigator } from './Navigator';
+
+export class App extends Component {
+  constructor(props: object) {
+    super(props);
+    keepNotice(launchProperties().noticeData);
+    const locale = localeFor(device.locale);
+    Log('App constructor locale -> ', locale);
+    setLanguage(locale);
+    // The last to listen is asked first: before any screen does.
+    addBackKeyListener(goBack);
+  }
+
+  /** Asked at every touch or click, before whatever it lands on; never takes it. */
+  private readonly onGlobalPress = () => {
+    Log_D('App onGlobalPress');
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_GLOBAL_PRESS, null);
+    return false;
+  };
+
+  override render() {
+    Log('App constructor render  getCurrentLocal -> ', getCurrentLocal());
+    return (
+      <SafeAreaProvider>
+        <GestureHandlerRootView style={styles.whole}>
+          <SafeAreaInsetsContext.Consumer>
+            {(insets) => (
+              <View
+                collapsable={false}
+                onStartShouldSetResponderCapture={this.onGlobalPress}
+                style={[
+                  styles.whole,
+                  {
+                    paddingBottom: insets?.bottom ?? 0,
+                    paddingLeft: insets?.left ?? 0,
+                    paddingRight: insets?.right ?? 0,
+                  },
+                ]}
+              >
+                <Navigator />
+                <OverlayLayer />
+              </View>
+            )}
+          </SafeAreaInsetsContext.Consumer>
+        </GestureHandlerRootView>
+      </SafeAreaProvider>
+    );
+  }
+}
+
+/** The notification whose tap started the app waits in the session until the home can handle it. */
+function keepNotice(noticeData: string | undefined) {
+  const notice = noticeData && noticeOf(noticeData);
+  if (notice) Config.getInstance().setNoticeData(notice);
+}
+
+const styles = StyleSheet.create({ whole: { flex: 1 } });

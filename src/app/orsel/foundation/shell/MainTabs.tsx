@@ -1,0 +1,58 @@
+import { Icon, type IconName } from '@components/Icon';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { tabTable } from '@orsel/foundation/constants/routeTable';
+import { CardTab } from '@orsel/framework/chrome/CardTab';
+import { strings } from '@orsel/i18n/strings';
+import {
+  type BottomTabNavigationOptions,
+  createBottomTabNavigator,
+} from '@react-navigation/bottom-tabs';
+import { useState } from 'react';
+import { routeComponent } from './routeComponent';
+
+const Tabs = createBottomTabNavigator();
+
+const icons: Record<keyof typeof tabTable, readonly [focused: IconName, unfocused: IconName]> = {
+  cardHome: ['home', 'homeOutline'],
+  cardMine: ['account', 'accountOutline'],
+};
+
+const tabOptions: BottomTabNavigationOptions = {
+  headerShown: false,
+  lazy: true,
+  animation: 'none',
+  tabBarActiveTintColor: COLOR.COLOR_2550F7,
+  tabBarInactiveTintColor: COLOR.COLOR_6E6E6E,
+};
+
+function tab(name: keyof typeof tabTable, params: object | undefined) {
+  const [focused, unfocused] = icons[name];
+  return (
+    <Tabs.Screen
+      key={name}
+      name={name}
+      initialParams={params}
+      getComponent={routeComponent(name, tabTable[name])}
+      options={{
+        title: strings(tabTable[name].titleKey),
+        tabBarIcon: (drawn) => (
+          <Icon name={drawn.focused ? focused : unfocused} size={20} color={drawn.color} />
+        ),
+      }}
+    />
+  );
+}
+
+/** The two tabs of "mainPage"; their screens are told what it was opened with. */
+export function MainTabs({ route }: { route: { params?: object } }) {
+  const [tabs] = useState(() => [tab('cardHome', route.params), tab('cardMine', route.params)]);
+  return (
+    <Tabs.Navigator
+      backBehavior="none"
+      screenOptions={tabOptions}
+      tabBar={(bar) => <CardTab {...bar} />}
+    >
+      {tabs}
+    </Tabs.Navigator>
+  );
+}

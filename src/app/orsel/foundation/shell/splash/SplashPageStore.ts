@@ -1,0 +1,68 @@
+import { AccountController } from '@orsel/cloud/account/AccountController';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { hideLaunchScreen } from '@platform/launchScreen';
+import { observable, runInAction } from 'mobx';
+
+/** Asks once for consent, then finds out whether someone is signed in. */
+export class SplashPageStore extends BasePageStore {
+  readonly name = 'SplashPageStore';
+  /** On Android the native launch screen still covers the window. */
+  @observable accessor showSplashBkg = isiOS();
+
+  protected override results = {
+    [DomainType.ACCOUNT_IS_LOGIN]: (isLogin: boolean) =>
+      isLogin ? this.toMainPage() : this.toLoginPage(),
+  };
+  protected override failures = {
+    [DomainType.ACCOUNT_IS_LOGIN]: () => this.toLoginPage(),
+  };
+
+  override componentWillMount() {
+    super.componentWillMount({ requireNetInfo: false });
+  }
+
+  override componentDidMount() {
+    super.componentDidMount();
+    void this.checkPrivacy();
+  }
+
+  async checkPrivacy() {
+    if (await globalSettingDao.getPrivacy()) {
+      this.autoLogin();
+      return;
+    }
+    hideLaunchScreen();
+    this.pageView.showPrivacyPolicyDialog({
+      canBtnOnPress: () => {
+        this.showSplashBkg = true;
+        this.pageView.exitApp();
+      },
+      confirmBtnOnPress: () => void this.agree(),
+    });
+  }
+
+  private async agree() {
+    runInAction(() => {
+      this.showSplashBkg = true;
+    });
+    await globalSettingDao.setPrivacy(true);
+    this.autoLogin();
+  }
+
+  private autoLogin() {
+    AccountController.getInstance().isLogin(this);
+  }
+
+  private toMainPage() {
+    hideLaunchScreen();
+    this.pageView.replace('mainPage', { from: 'splashPage' });
+  }
+
+  private toLoginPage() {
+    hideLaunchScreen();
+    this.pageView.replace('login');
+  }
+}

@@ -1,0 +1,25 @@
+import { Text } from '@components/Text';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { AppLogo } from '@orsel/framework/chrome/AppLogo';
+import { strings } from '@orsel/i18n/strings';
+import { StyleSheet, View } from 'react-native';
+
+/** What covers the window while the app finds out who uses it. */
+export function StartPicture() {
+  return (
+    <View style={styles.whole}>
+      <AppLogo />
+      <Text style={styles.name}>{strings('common.appName')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  whole: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: COLOR.COLOR_WHITE,
+  },
+  name: { marginTop: 20, fontSize: 22, fontWeight: '600', color: COLOR.COLOR_141418 },
+});

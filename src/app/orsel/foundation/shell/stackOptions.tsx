@@ -1,0 +1,71 @@
+import { Icon } from '@components/Icon';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { Route } from '@orsel/foundation/constants/routeTable';
+import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { topInset } from '@orsel/foundation/screen/ScreenUtils';
+import { strings } from '@orsel/i18n/strings';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { StyleSheet, View } from 'react-native';
+import { screenClass } from './screens';
+
+const HEADER_HEIGHT = 44;
+
+/** What all screens of the stack begin with. Built once, when the navigator is. */
+export function stackOptions(): StackNavigationOptions {
+  const statusBarHeight = topInset();
+  return {
+    presentation: 'card',
+    animation: 'slide_from_right',
+    gestureEnabled: false,
+    cardStyle: styles.card,
+    headerStatusBarHeight: statusBarHeight,
+    headerStyle: [styles.header, { height: HEADER_HEIGHT + statusBarHeight }],
+    headerTitleAlign: 'center',
+    headerTitleStyle: styles.title,
+    headerTitleAllowFontScaling: false,
+    headerTitleContainerStyle: { marginHorizontal: isAndroid() ? 56 : 70 },
+    headerBackImage: () => (
+      <View style={styles.back}>
+        <Icon name="arrowLeft" size={24} color={COLOR.fontColor} />
+      </View>
+    ),
+    headerBackButtonDisplayMode: 'minimal',
+    headerBackAccessibilityLabel: strings('common.backTxt'),
+    headerLeftContainerStyle: { marginLeft: isAndroid() ? 0 : 15 },
+    headerRightContainerStyle: { marginRight: 10 },
+  };
+}
+
+export function routeOptions({
+  title,
+  titleKey,
+  header,
+  swipeBack,
+}: Route): StackNavigationOptions {
+  return {
+    title: titleKey ? strings(titleKey) : (title ?? ''),
+    ...(header === false && { headerShown: false }),
+    ...(swipeBack === false && { gestureEnabled: false }),
+  };
+}
+
+/** What the screen itself says of its header; asked only once the screen is opened. */
+export function ownOptions({ screen = '' }: Route, params: object = {}): StackNavigationOptions {
+  const options = screenClass(screen)?.navigationOptions;
+  return (typeof options === 'function' ? options(params) : options) ?? {};
+}
+
+const styles = StyleSheet.create({
+  card: { flex: 1, backgroundColor: COLOR.COLOR_WHITE },
+  header: {
+    backgroundColor: COLOR.COLOR_WHITE,
+    borderBottomWidth: 0.5,
+    borderBottomColor: COLOR.COLOR_DDDDDF,
+    elevation: 0,
+    shadowOpacity: 0,
+  },
+  // As large as a finger needs it, with the arrow at its left.
+  back: { width: 44, height: HEADER_HEIGHT, justifyContent: 'center' },
+  // "System" is the font of all other texts; the navigator's own differs from it.
+  title: { fontFamily: 'System', fontSize: 20, fontWeight: 'normal', color: COLOR.fontColor },
+});

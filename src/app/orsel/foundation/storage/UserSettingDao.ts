@@ -1,0 +1,83 @@
+import type { UserInfo } from '../session/UserInfo';
+import { CommonUtils } from '../utils/CommonUtils';
+import type { Setting } from './Setting';
+import { SettingStore } from './SettingStore';
+import { userSettings as table } from './userSettings';
+
+/** What tells a service reminder from others; a new period of the same order is a new reminder. */
+export interface ServiceReminderKey {
+  orderId: string | number;
+  begin: string | number;
+}
+
+const reminderKey = ({ orderId, begin }: ServiceReminderKey) => `${orderId}${begin}`;
+
+/**
+ * The settings of one account. Made anew wherever they are needed, with the plain account; without
+ * one the keys begin with "null", apart from everybody's.
+ */
+export class UserSettingDao extends SettingStore {
+  constructor(account: string | null) {
+    super(`${CommonUtils.encryptAccount(account)}`);
+  }
+
+  getUser = () => this.read(table.USER_JSON);
+  setUser = (user: UserInfo | null) => this.write(table.USER_JSON, user);
+
+  getCurrentLockSn = () => this.read(table.USER_CURRENT_LOCK_SN);
+  setCurrentLockSn = (lockSn: string) => this.write(table.USER_CURRENT_LOCK_SN, lockSn);
+
+  getIsUpgradeTempPwd = () => this.read(table.USER_IS_UPGRADE_TEMP_PWD);
+  setUpgradeTempPwd = () => this.write(table.USER_IS_UPGRADE_TEMP_PWD, true);
+
+  getDeleteLockSn = () => this.read(table.USER_LOCAL_DELETE_LOCK_SN);
+  setDeleteLockSn = (lockSns: readonly string[]) =>
+    this.write(table.USER_LOCAL_DELETE_LOCK_SN, lockSns);
+
+  getLockPubkey = (lockSn: string) => this.read(table.USER_LOCK_PUBKEY, lockSn);
+  setLockPubkey = (lockSn: string, key: string) => this.write(table.USER_LOCK_PUBKEY, key, lockSn);
+
+  /** Of a lock by its serial, of other devices by their id. */
+  getD1LockWarnMsgTime = (device: string) => this.read(table.D1_LOCK_WARN_MSG_READ_TIME, device);
+  setD1LockWarnMsgTime = (device: string, time: number) =>
+    this.write(table.D1_LOCK_WARN_MSG_READ_TIME, time, device);
+
+  getCollectKeyUseInfoReportLastTime = () =>
+    this.read(table.USER_COLLECT_KEY_USE_INFO_REPORT_LAST_TIME);
+  setCollectKeyUseInfoReportLastTime = (time: number) =>
+    this.write(table.USER_COLLECT_KEY_USE_INFO_REPORT_LAST_TIME, time);
+
+  /** Whether the reminder is still to be shown: the user has not closed it. */
+  getShowServiceReminders = async (reminder: ServiceReminderKey) =>
+    (await this.read(table.USER_CLOSE_SERVICE_REMINDER, reminderKey(reminder))) === null;
+  setShowServiceReminders = (reminder: ServiceReminderKey) =>
+    this.write(table.USER_CLOSE_SERVICE_REMINDER, reminder, reminderKey(reminder));
+
+  getUserCertInfo = () => this.read(table.USER_CERT_INFO);
+  setUserCertInfo = (info: unknown) => this.write(table.USER_CERT_INFO, info);
+
+  /** Devices whose set-a-password prompt the user switched off. */
+  getNoShowUserNeedSetPwdPopDeviceList = () => this.read(table.SHOW_USER_NEED_SET_PWD_DEVICE_LIST);
+  setNoShowUserNeedSetPwdPopDeviceList = (deviceIds: readonly string[]) =>
+    this.write(table.SHOW_USER_NEED_SET_PWD_DEVICE_LIST, deviceIds);
+  setNoShowUserNeedSetPwdPopDevice = (deviceId: string) =>
+    this.addDevice(table.SHOW_USER_NEED_SET_PWD_DEVICE_LIST, deviceId);
+
+  /** Devices whose power-save prompt the user switched off. */
+  getNoShowPowerSavePopDeviceList = () => this.read(table.SHOW_POWER_SAVE_DEVICE_LIST);
+  setNoShowPowerSavePopDeviceList = (deviceIds: readonly string[]) =>
+    this.write(table.SHOW_POWER_SAVE_DEVICE_LIST, deviceIds);
+  setNoShowPowerSavePopDevice = (deviceId: string) =>
+    this.addDevice(table.SHOW_POWER_SAVE_DEVICE_LIST, deviceId);
+
+  /** Idle time in milliseconds after which the session ends. */
+  getSessionPeriod = () => this.read(table.SESSION_PERIOD);
+  setSessionPeriod = (period: number) => this.write(table.SESSION_PERIOD, period);
+
+  getPwdFreeEnable = () => this.read(table.PWD_FREE_ENABLE);
+  setPwdFreeEnable = (value: unknown) => this.write(table.PWD_FREE_ENABLE, value);
+
+  private async addDevice(list: Setting<readonly string[]>, deviceId: string): Promise<void> {
+    this.write(list, [...new Set([...(await this.read(list)), deviceId])]);
+  }
+}

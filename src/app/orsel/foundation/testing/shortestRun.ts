@@ -1,0 +1,10 @@
+/** Milliseconds that the work takes at best, so that a busy machine doesn't count. */
+export async function shortestRun(work: () => unknown): Promise<number> {
+  let shortest = Number.POSITIVE_INFINITY;
+  for (let run = 0; run < 10; run += 1) {
+    const start = performance.now();
+    await work();
+    shortest = Math.min(shortest, performance.now() - start);
+  }
+  return shortest;
+}

@@ -1,0 +1,99 @@
+import { setLanguage } from '@orsel/i18n/strings';
+import * as DateTimeUtils from './DateTimeUtils';
+import { dateFormat } from './dateFormat';
+
+const at = (...parts: [number, number, number, number?, number?, number?]) =>
+  new Date(...parts).getTime();
+
+afterEach(() => {
+  jest.useRealTimers();
+  setLanguage('zhCN');
+});
+
+test.each([
+  ['yy/M/d h:mm', '24/3/5 9:07'],
+  ['yyyy-MM-dd hh:mm:ss', '2024-03-05 09:07:03'],
+  ['yyyy年MM月dd日 dd q S', '2024年03月05日 dd 1 40'],
+  ['', '2024-03-05'],
+])('the pattern "%s" writes %s', (pattern, text) => {
+  expect(dateFormat(new Date(2024, 2, 5, 9, 7, 3, 40), pattern)).toBe(text);
+});
+
+test('a date is taken as a stamp, its text, a date or a date text', () => {
+  const time = at(2024, 2, 5, 9, 7);
+  const forms = [
+    time,
+    String(time),
+    new Date(time),
+    '2024-3-5 09:07',
+    new Date(time).toISOString(),
+  ];
+  for (const form of forms) {
+    expect(DateTimeUtils.timestampToDate(form)).toBe('2024-03-05 09:07');
+  }
+  expect(DateTimeUtils.timestampToDate('tomorrow')).toBe('NaN-NaN-NaN NaN:NaN');
+});
+
+test.each([
+  ['2024-03-05 09:07:03.999', at(2024, 2, 5, 9, 7, 3)],
+  ['2024/3/5 09:07', at(2024, 2, 5, 9, 7)],
+  ['2024-03-05', at(2024, 2, 5)],
+  ['2024-02-30 00:00:00', Number.NaN],
+  ['2024-03-05 09:61', Number.NaN],
+  ['', Number.NaN],
+])('the text "%s" is read as local time', (text, stamp) => {
+  expect(DateTimeUtils.getStampByData(text)).toBe(stamp);
+});
+
+test.each([
+  [at(2025, 2, 1), at(2025, 1, 28, 23, 59, 1), '昨天 ', 'Yesterday', 'Yesterday23:59:01'],
+  [at(2025, 2, 1), at(2025, 1, 27), '前天 ', 'The day before yesterday', /yesterday00:00:00$/],
+  [at(2025, 2, 1), at(2025, 1, 26, 8), '02月26日', '02-26', '02-26 08:00:00'],
+  [at(2025, 2, 1), at(2025, 2, 1, 7), '今天 ', 'Today', 'Today07:00:00'],
+  // A device's clock may run ahead.
+  [at(2025, 2, 1), at(2025, 5, 9), '今天 ', 'Today', 'Today00:00:00'],
+  [at(2025, 0, 1), at(2024, 11, 31), '2024年12月31日', '2024-12-31', '2024-12-31 00:00:00'],
+])('seen at %i, the time %i is %s', (now, time, chinese, english, withClock) => {
+  jest.useFakeTimers({ now });
+  setLanguage('en');
+  expect(DateTimeUtils.getMonthAndDayTime(time)).toBe(chinese);
+  expect(DateTimeUtils.getMonthAndDayTimeI18n(time)).toBe(english);
+  expect(DateTimeUtils.timesub(time)).toMatch(withClock);
+});
+
+test.each([
+  [61, '1分1秒'],
+  // The larger unit begins above its full count.
+  [60, '60秒'],
+  [3600, '60分'],
+  [61 * 60, '1时1分'],
+  [24 * 3600, '24时'],
+  ['90061', '1天1时1分1秒'],
+  ['0', ''],
+  [0, 0],
+  [undefined, 0],
+])('a duration of %p seconds is %p', (duration, text) => {
+  expect(DateTimeUtils.formatSeconds(duration)).toBe(text);
+});
+
+test('clock times', () => {
+  const order = (first: string, second: string) =>
+    Math.sign(DateTimeUtils.compareTimes(first, second));
+  expect([order('09:30', '10:05'), order('10:05', '10:05'), order('10:05', '09:59')]).toEqual([
+    -1, 0, 1,
+  ]);
+  expect([75, 61 * 60 + 15].map(DateTimeUtils.millisecondToTime)).toEqual(['01:15', '01:15']);
+  expect([0x40, 0xc0, -64, 0x47].map(DateTimeUtils.getTimeXone)).toEqual([8, -8, -8, 8]);
+});
+
+test('February', () => {
+  expect([2023, 2024, 1900, 2000].map((year) => DateTimeUtils.getMonthDay(year, 1))).toEqual([
+    28, 29, 28, 29,
+  ]);
+  expect([2023, 2024, 1900, 2000].map(DateTimeUtils.isLeapYear)).toEqual([
+    false,
+    true,
+    false,
+    true,
+  ]);
+});

@@ -1,0 +1,151 @@
+import { strings } from '@orsel/i18n/strings';
+import { Log } from '../log/Log';
+import { type DateLike, dateFormat, parseLocalTime, toDate } from './dateFormat';
+
+const DAY = 24 * 60 * 60 * 1000;
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+/**
+ * Days, hours, minutes and seconds in words, without the parts that are zero. Exactly 60 seconds,
+ * 60 minutes or 24 hours are not carried into the larger unit. No duration gives the number 0.
+ */
+export function formatSeconds(duration: number | string | null | undefined): string | 0 {
+  if (!duration) return 0;
+  let seconds = Math.trunc(Number(duration));
+  let minutes = 0;
+  let hours = 0;
+  let days = 0;
+  if (seconds > 60) {
+    minutes = Math.floor(seconds / 60);
+    seconds %= 60;
+  }
+  if (minutes > 60) {
+    hours = Math.floor(minutes / 60);
+    minutes %= 60;
+  }
+  if (hours > 24) {
+    days = Math.floor(hours / 24);
+    hours %= 24;
+  }
+  return [
+    days > 0 && `${days}${strings('dataTimeStamp.dayTitle')}`,
+    hours > 0 && `${hours}${strings('dataTimeStamp.hourTitle')}`,
+    minutes > 0 && `${minutes}${strings('dataTimeStamp.minuteTitle')}`,
+    seconds > 0 && `${seconds}${strings('dataTimeStamp.secondTitle')}`,
+  ]
+    .filter(Boolean)
+    .join('');
+}
+
+type RelativeDay = 'otherYear' | 'thisYear' | 'beforeYesterday' | 'yesterday' | 'today';
+
+/** Later days of this year count as today: a device's clock may run ahead of the phone's. */
+function relativeDay(date: Date): RelativeDay {
+  const now = new Date();
+  if (date.getFullYear() !== now.getFullYear()) return 'otherYear';
+  // In UTC every day has 24 hours.
+  const dayNumber = (day: Date) => Date.UTC(day.getFullYear(), day.getMonth(), day.getDate()) / DAY;
+  const daysAgo = dayNumber(now) - dayNumber(date);
+  if (daysAgo > 2) return 'thisYear';
+  if (daysAgo === 2) return 'beforeYesterday';
+  return daysAgo === 1 ? 'yesterday' : 'today';
+}
+
+const relativeDayTitles = {
+  beforeYesterday: 'dataTimeStamp.beforeYesterdayTitle',
+  yesterday: 'dataTimeStamp.yesterdayTitle',
+  today: 'dataTimeStamp.todayTitle',
+} as const;
+
+/** The day in Chinese words, whatever the locale. Callers look for "今天" in it. */
+export function getMonthAndDayTime(time: DateLike): string {
+  switch (relativeDay(toDate(time))) {
+    case 'otherYear':
+      return dateFormat(time, 'yyyy年MM月dd日');
+    case 'thisYear':
+      return dateFormat(time, 'MM月dd日');
+    case 'beforeYesterday':
+      return '前天 ';
+    case 'yesterday':
+      return '昨天 ';
+    case 'today':
+      return '今天 ';
+  }
+}
+
+export function getMonthAndDayTimeI18n(time: DateLike): string {
+  const day = relativeDay(toDate(time));
+  const parts = { month: dateFormat(time, 'MM'), day: dateFormat(time, 'dd') };
+  if (day === 'otherYear') {
+    const year = dateFormat(time, 'yyyy');
+    return strings('dataTimeStamp.yearMonthDayTitle', { year, ...parts });
+  }
+  if (day === 'thisYear') return strings('dataTimeStamp.monthDayTitle', parts);
+  return strings(relativeDayTitles[day]);
+}
+
+/** The day, in words while it is near, with the clock time. */
+export function timesub(time: DateLike): string {
+  const day = relativeDay(toDate(time));
+  if (day === 'otherYear') return timestampToDateYMDHMS(time);
+  if (day === 'thisYear') return dateFormat(time, 'MM-dd hh:mm:ss');
+  return `${strings(relativeDayTitles[day])}${getHourTime(time)}`;
+}
+
+/** The time stamp of a local "yyyy-MM-dd hh:mm:ss"; not-a-number for a text that is no date. */
+export function getStampByData(text: string): number {
+  const stamp = parseLocalTime(text.slice(0, 19)).getTime();
+  Log('getStampByData', text, stamp);
+  return stamp;
+}
+
+/** The number of days of a month, which is counted from 0. */
+export function getMonthDay(year: number, month: number): number {
+  return new Date(year, month + 1, 0).getDate();
+}
+
+export function isLeapYear(year: number): boolean {
+  return getMonthDay(year, 1) === 29;
+}
+
+/** Compares two "HH:mm" as sort functions do. */
+export function compareTimes(first: string, second: string): number {
+  const [firstHour = 0, firstMinute = 0] = first.split(':').map(Number);
+  const [secondHour = 0, secondMinute = 0] = second.split(':').map(Number);
+  return firstHour - secondHour || firstMinute - secondMinute;
+}
+
+export const getAllTime = (time: DateLike) => dateFormat(time, 'yyyy.M.d hh:mm:ss');
+export const timestampToDate = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd hh:mm');
+export const timestampToDate2 = (time: DateLike) => dateFormat(time, 'yyyy/MM/dd hh:mm');
+export const timestampToDate3 = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd');
+export const timestampToDate4 = (time: DateLike) => dateFormat(time, 'yyyy.MM.dd');
+export const timestampToDateYMD = timestampToDate3;
+export const timestampToDateYMDHMS = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd hh:mm:ss');
+export const getHourAndMinTime = (time: DateLike) => dateFormat(time, 'hh:mm');
+export const getHourTime = (time: DateLike) => dateFormat(time, 'hh:mm:ss');
+
+export function dateToDate(time: DateLike | null | undefined): string | undefined {
+  return time ? timestampToDate(time) : undefined;
+}
+
+/** Now, in milliseconds but to the whole second. */
+export function getStamp(): number {
+  return Math.floor(Date.now() / 1000) * 1000;
+}
+
+export function get24HoursAgoTimestamp(): number {
+  return Date.now() - DAY;
+}
+
+/** Takes seconds, in spite of its name, and writes "mm:ss"; whole hours are dropped. */
+export function millisecondToTime(seconds: number): string {
+  return `${twoDigits(Math.floor(seconds / 60) % 60)}:${twoDigits(seconds % 60)}`;
+}
+
+/** A lock's time zone in whole hours: bits 3 to 6 of the byte, bit 7 for west of UTC. */
+export function getTimeXone(byte: number): number {
+  const hours = (byte & 0x78) >> 3;
+  return byte & 0x80 ? -hours : hours;
+}

@@ -1,0 +1,12 @@
+import { hmac as mac } from '@noble/hashes/hmac.js';
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
+
+class Hmac {
+  /** Data first, then the key, both as hex text; the result is lower-case hex. */
+  hmacSHA256(data: string, key: string): string {
+    return bytesToHex(mac(sha256, hexToBytes(key), hexToBytes(data)));
+  }
+}
+
+export const hmac = new Hmac();

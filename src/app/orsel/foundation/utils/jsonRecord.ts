@@ -1,0 +1,11 @@
+/** What a text from outside says as JSON. Fails unless that is a record; its fields may be anything. */
+export function jsonRecord(text: string): Readonly<Record<string, unknown>> {
+  const value: unknown = JSON.parse(text);
+  if (typeof value !== 'object' || value === null || Array.isArray(value)) {
+    throw new SyntaxError('The JSON is no record');
+  }
+  return { ...value };
+}
+
+/** A field of it that has to be a text. */
+export const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined);

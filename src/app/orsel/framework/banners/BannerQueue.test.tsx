@@ -1,0 +1,57 @@
+/** @jest-environment jsdom */
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { BasePageStore } from '../BasePageStore';
+import { OverlayLayer } from '../overlay/OverlayLayer';
+import { openStore } from '../testing/openStore';
+
+class NewsPageStore extends BasePageStore {
+  readonly name = 'NewsPageStore';
+}
+
+/** Measures everything as soon as it is drawn; jsdom lays nothing out. */
+class LayoutAtOnce implements ResizeObserver {
+  constructor(private readonly tell: ResizeObserverCallback) {}
+  observe(target: Element) {
+    this.tell([{ target } as ResizeObserverEntry], this);
+  }
+  unobserve() {}
+  disconnect() {}
+}
+
+/** In steps: React's effects wait for the end of each, and the banners' timers begin in effects. */
+function pass(milliseconds: number) {
+  for (let step = 0; step < milliseconds; step += 50) {
+    act(() => jest.advanceTimersByTime(50));
+  }
+}
+
+const shown = (...texts: string[]) => texts.filter((text) => screen.queryByText(text));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  window.ResizeObserver = LayoutAtOnce;
+});
+afterEach(() => jest.useRealTimers());
+
+test('banners come one after another, and a tap keeps a notice a little longer', () => {
+  const { screen: page, close } = openStore(new NewsPageStore());
+  render(<OverlayLayer />);
+  const onClick = jest.fn();
+  const notice = { headerTitle: 'Bell', content: 'Somebody is at the door', onClick };
+  act(() => {
+    page.showTopMessagePop({ message: 'one' });
+    page.showTopMessagePop({ message: 'two' });
+    page.showTopNoticePop(notice);
+  });
+  close();
+  pass(1500);
+  expect(shown('one', 'two', 'Bell')).toEqual(['one', 'Bell']);
+  fireEvent.click(screen.getByText('Bell'));
+  expect(onClick).toHaveBeenCalledWith(notice);
+  pass(1000);
+  expect(shown('one', 'two', 'Bell')).toEqual(['two', 'Bell']);
+  pass(1300);
+  expect(shown('one', 'two', 'Bell')).toEqual(['two']);
+  pass(1000);
+  expect(shown('one', 'two', 'Bell')).toEqual([]);
+});

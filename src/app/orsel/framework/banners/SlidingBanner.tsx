@@ -1,0 +1,66 @@
+import { useNativeDriver } from '@platform/nativeDriver';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { Animated, Easing, Pressable, StyleSheet } from 'react-native';
+
+export interface SlidingBannerProps {
+  /** After a tap it stays as long again. */
+  onPress?: () => void;
+  /** It has slid out again. */
+  onGone: () => void;
+}
+
+/** In milliseconds. */
+const SLIDE = 100;
+const STAY = 2000;
+
+/** Comes down from the upper edge by its own height, stays a while, and goes back up. */
+export function SlidingBanner(props: SlidingBannerProps & { children: ReactNode }) {
+  const { onPress, onGone, children } = props;
+  const [height, setHeight] = useState<number>();
+  const [place] = useState(() => new Animated.Value(0));
+  const stay = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  const slide = (toValue: 0 | 1) =>
+    Animated.timing(place, { toValue, duration: SLIDE, easing: Easing.linear, useNativeDriver });
+  const leaveAfter = (milliseconds: number) => {
+    clearTimeout(stay.current);
+    stay.current = setTimeout(
+      () => slide(0).start(({ finished }) => finished && onGone()),
+      milliseconds,
+    );
+  };
+
+  const isMeasured = height !== undefined;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it comes in once.
+  useEffect(() => {
+    if (isMeasured) {
+      slide(1).start();
+      leaveAfter(SLIDE + STAY);
+    }
+  }, [isMeasured]);
+
+  const press = () => {
+    onPress?.();
+    // It may have begun to leave.
+    slide(1).start();
+    leaveAfter(STAY);
+  };
+  const translateY = place.interpolate({ inputRange: [0, 1], outputRange: [-(height ?? 0), 0] });
+  return (
+    <Animated.View
+      role="status"
+      aria-live="polite"
+      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+      style={[styles.banner, !isMeasured && styles.unseen, { transform: [{ translateY }] }]}
+    >
+      <Pressable disabled={!onPress} onPress={press}>
+        {children}
+      </Pressable>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: { position: 'absolute', top: 0, left: 0, right: 0 },
+  unseen: { opacity: 0 },
+});

@@ -1,0 +1,26 @@
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
+import { StyleSheet, View } from 'react-native';
+import { SlidingBanner, type SlidingBannerProps } from './SlidingBanner';
+
+export interface TopMessage {
+  message: string;
+}
+
+/** A band with a short text. */
+export function TopMessagePop({ message, onGone }: TopMessage & SlidingBannerProps) {
+  return (
+    <SlidingBanner onGone={onGone}>
+      <View style={[styles.band, { paddingTop: getStatusBarHeight() + 12 }]}>
+        <Text style={[textStyles.body, styles.text]}>{message}</Text>
+      </View>
+    </SlidingBanner>
+  );
+}
+
+const styles = StyleSheet.create({
+  band: { paddingHorizontal: 20, paddingBottom: 14, backgroundColor: COLOR.COLOR_2550F7 },
+  text: { color: COLOR.COLOR_WHITE, fontWeight: '600' },
+});

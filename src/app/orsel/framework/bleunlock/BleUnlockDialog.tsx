@@ -1,0 +1,117 @@
+import { CloseButton } from '@components/CloseButton';
+import type { IconName } from '@components/Icon';
+import { PopupButtons } from '@components/PopupButtons';
+import { PopupCard } from '@components/PopupCard';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { BleUnlockStatus } from './BleUnlockStatus';
+import { TimeLeft } from './TimeLeft';
+import { UnlockEmblem } from './UnlockEmblem';
+
+const { UNLOCKING, UNLOCKED, FAILED, TIMED_OUT } = BleUnlockStatus;
+
+interface Face {
+  readonly icon: IconName;
+  readonly color: string;
+  readonly title: StringKey;
+}
+
+const faces: Readonly<Partial<Record<BleUnlockStatus, Face>>> = {
+  [UNLOCKING]: {
+    icon: 'lockOutline',
+    color: COLOR.COLOR_2550F7,
+    title: 'common.bleUnlockPopContentTitle1',
+  },
+  [UNLOCKED]: {
+    icon: 'lockOpenVariantOutline',
+    color: COLOR.COLOR_38A64F,
+    title: 'common.bleUnlockPopSuccessTitle',
+  },
+  [FAILED]: {
+    icon: 'lockAlertOutline',
+    color: COLOR.COLOR_F15B5B,
+    title: 'common.bleUnlockPopFailTitle',
+  },
+  [TIMED_OUT]: {
+    icon: 'clockAlertOutline',
+    color: COLOR.COLOR_F15B5B,
+    title: 'common.bleUnlockPopTimeoutTitle',
+  },
+};
+
+interface BleUnlockDialogProps {
+  /** The store that unlocks. */
+  unlock: { readonly bleUnlockStatus: BleUnlockStatus; readonly bleUnlockTime: number };
+  onClose: () => void;
+  onRetry: () => void;
+}
+
+/**
+ * Stands between people and their door: it says one thing, large, and what to do now. The emblem
+ * stays in its place while the rest changes.
+ */
+export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnlockDialogProps) {
+  const { unlock, onClose, onRetry } = props;
+  const { bleUnlockStatus: status, bleUnlockTime } = unlock;
+  const face = faces[status];
+  if (!face) {
+    return null;
+  }
+  const closeLabel = strings(status === UNLOCKING ? 'common.cancelTxt' : 'common.backTxt');
+  const canRetry = status === FAILED || status === TIMED_OUT;
+  const retry = {
+    title: strings('common.bleUnlockPopRetryTitle'),
+    color: COLOR.COLOR_2550F7,
+    onPress: onRetry,
+  };
+  return (
+    <PopupCard
+      label={strings(face.title)}
+      corner={<CloseButton label={closeLabel} onPress={onClose} />}
+      style={styles.frame}
+    >
+      <View style={[styles.content, canRetry && styles.aboveButton]}>
+        <UnlockEmblem key={status} {...face} isCalling={status === UNLOCKING} />
+        <Text role="status" aria-live="polite" style={[textStyles.title, styles.centred]}>
+          {strings(face.title)}
+        </Text>
+        {status === UNLOCKING && (
+          <Text style={[textStyles.body, styles.centred]}>
+            {strings('common.bleUnlockPopContentTitle2')}
+          </Text>
+        )}
+        {status === UNLOCKED && (
+          <Text style={[textStyles.body, styles.centred]}>
+            {strings('common.bleUnlockPopAlertTitle1')}
+            <Text style={styles.seconds}>{bleUnlockTime}</Text>
+            {strings('common.bleUnlockPopAlertTitle2')}
+          </Text>
+        )}
+      </View>
+      {status === UNLOCKED && <TimeLeft seconds={bleUnlockTime} color={face.color} />}
+      {canRetry && <PopupButtons buttons={[retry]} />}
+    </PopupCard>
+  );
+});
+
+const HEIGHT = 252;
+const BUTTON_HEIGHT = 47;
+
+const styles = StyleSheet.create({
+  frame: { width: '88%', maxWidth: 300 },
+  content: {
+    minHeight: HEIGHT,
+    alignItems: 'center',
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    paddingBottom: 24,
+    gap: 8,
+  },
+  aboveButton: { minHeight: HEIGHT - BUTTON_HEIGHT },
+  centred: { textAlign: 'center' },
+  seconds: { fontWeight: '700', color: COLOR.COLOR_D0021B, fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,10 @@
+/** How far an unlock over Bluetooth has come. */
+export const BleUnlockStatus = {
+  NONE: 0,
+  UNLOCKING: 1,
+  UNLOCKED: 2,
+  FAILED: 3,
+  TIMED_OUT: 4,
+} as const;
+
+export type BleUnlockStatus = (typeof BleUnlockStatus)[keyof typeof BleUnlockStatus];

@@ -1,0 +1,39 @@
+import { useNativeDriver } from '@platform/nativeDriver';
+import { useEffect, useState } from 'react';
+import { Animated, Easing, StyleSheet } from 'react-native';
+
+interface TimeLeftProps {
+  /** Counts from the first drawing on. */
+  seconds: number;
+  color: string;
+}
+
+/** A line along the lower edge that runs out with the time. */
+export function TimeLeft({ seconds, color }: TimeLeftProps) {
+  const [duration] = useState(seconds * 1000);
+  const [left] = useState(() => new Animated.Value(1));
+  useEffect(() => {
+    Animated.timing(left, {
+      toValue: 0,
+      duration,
+      easing: Easing.linear,
+      useNativeDriver,
+    }).start();
+  }, [left, duration]);
+  return (
+    <Animated.View
+      style={[styles.line, { backgroundColor: color, transform: [{ scaleX: left }] }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  line: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    height: 4,
+    transformOrigin: 'left',
+  },
+});

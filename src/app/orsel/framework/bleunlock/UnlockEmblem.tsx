@@ -1,0 +1,59 @@
+import { Icon, type IconName } from '@components/Icon';
+import { useAppearance } from '@components/useAppearance';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { useNativeDriver } from '@platform/nativeDriver';
+import { useEffect, useState } from 'react';
+import { Animated, Easing, StyleSheet, View } from 'react-native';
+
+interface UnlockEmblemProps {
+  icon: IconName;
+  color: string;
+  /** The phone is calling the lock. */
+  isCalling?: boolean;
+}
+
+/** Says at a glance, from an arm's length, what the lock does. */
+export function UnlockEmblem({ icon, color, isCalling = false }: UnlockEmblemProps) {
+  const appearance = useAppearance(240);
+  const scale = appearance.interpolate({ inputRange: [0, 0.6, 1], outputRange: [0.8, 1.06, 1] });
+  return (
+    <View style={styles.place}>
+      {isCalling && <Wave color={color} />}
+      <Animated.View style={[styles.disc, { backgroundColor: color, transform: [{ scale }] }]}>
+        <Icon name={icon} size={46} color={COLOR.COLOR_WHITE} />
+      </Animated.View>
+    </View>
+  );
+}
+
+/** Goes out from the emblem, again and again. */
+function Wave({ color }: { color: string }) {
+  const [progress] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    const easing = Easing.out(Easing.quad);
+    const wave = Animated.timing(progress, { toValue: 1, duration: 1600, easing, useNativeDriver });
+    const waves = Animated.loop(wave);
+    waves.start();
+    return () => waves.stop();
+  }, [progress]);
+  const look = {
+    backgroundColor: color,
+    opacity: progress.interpolate({ inputRange: [0, 1], outputRange: [0.35, 0] }),
+    transform: [{ scale: progress.interpolate({ inputRange: [0, 1], outputRange: [1, 1.45] }) }],
+  };
+  return <Animated.View style={[styles.disc, styles.wave, look]} />;
+}
+
+const SIZE = 88;
+
+const styles = StyleSheet.create({
+  place: { width: SIZE, height: SIZE, margin: 20 },
+  disc: {
+    width: SIZE,
+    height: SIZE,
+    borderRadius: SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  wave: { position: 'absolute' },
+});

@@ -1,0 +1,67 @@
+import { PopupButtons } from '@components/PopupButtons';
+import { PopupCard } from '@components/PopupCard';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { HEIGHT } from '@orsel/foundation/screen/scaling';
+import { settings } from '@orsel/foundation/settings';
+import { strings } from '@orsel/i18n/strings';
+import { reachable } from '@platform/reachable';
+import { WebView } from '@platform/webView';
+import type { PageState } from '@platform/webView.types';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type AnswerOptions, answerButtons } from './answerButtons';
+
+export interface AnnouncementOptions extends AnswerOptions {
+  headerTitle?: string;
+  /** HTML. */
+  content?: string;
+}
+
+interface AnnouncementDialogProps extends AnnouncementOptions {
+  /** Closes the dialog, then does what the pressed button is for. */
+  close: (handler?: () => void) => void;
+  /** What the page is given until it tells how much it needs. */
+  height: number;
+  onHeight: (height: number) => void;
+}
+
+const ROOM_BELOW = 20;
+const EMPTY_PICTURE = '/appResouces/imags/device_key_strong_alert_icon.png';
+
+export function AnnouncementDialog(props: AnnouncementDialogProps) {
+  const { headerTitle = strings('common.announcementPopTitle'), content = '', onHeight } = props;
+  const { confirmBtnTxt = strings('common.announcementPopConfirmButtonTitle'), close } = props;
+  const [height, setHeight] = useState(props.height);
+  // The page puts its height where a title would stand.
+  const measure = ({ title }: PageState) => {
+    const told = Number.parseInt(title, 10);
+    if (told > 0) {
+      setHeight(told + ROOM_BELOW);
+      onHeight(told + ROOM_BELOW);
+    }
+  };
+  return (
+    <PopupCard label={headerTitle}>
+      <Text style={[textStyles.title, styles.title]}>{headerTitle}</Text>
+      <View style={[styles.page, { height: Math.min(height, HEIGHT() * 0.49) }]}>
+        <WebView content={{ html: withPicture(content) }} onNavigate={measure} />
+      </View>
+      <PopupButtons buttons={answerButtons({ ...props, confirmBtnTxt }, close)} />
+    </PopupCard>
+  );
+}
+
+/** With a picture to wait for, web views tell the title only when the text has been laid out. */
+function withPicture(html: string): string {
+  if (html.includes('<img')) {
+    return html;
+  }
+  const address = reachable(settings.publicStorageUrl + EMPTY_PICTURE);
+  return `${html}<img alt="" src="${address}" style="width: 0.1px; height: 0.1px">`;
+}
+
+const styles = StyleSheet.create({
+  title: { textAlign: 'center', paddingTop: 24, paddingHorizontal: 20, paddingBottom: 12 },
+  page: { width: '80%', alignSelf: 'center', marginBottom: 16 },
+});

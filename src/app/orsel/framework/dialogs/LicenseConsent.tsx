@@ -1,0 +1,64 @@
+import { Icon } from '@components/Icon';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { getCurrentLocal } from '@orsel/i18n/strings';
+import { SystemModule } from '@platform/native/SystemModule';
+import { StyleSheet, View } from 'react-native';
+
+interface LicenseConsentProps {
+  given: boolean;
+  onChange: (given: boolean) => void;
+  /** The sentence around the names of the two documents. */
+  words: readonly [begin: string, manual: string, and: string, policy: string, end?: string];
+}
+
+const { USER_MANUAL, USER_PRIVACY } = CONSTANT.APP_DEVELOPER.APP_LICENSE_URL;
+
+/** A tick for the terms of service and the privacy policy, which open in the browser. */
+export function LicenseConsent({ given, onChange, words }: LicenseConsentProps) {
+  const [begin, manual, and, policy, end] = words;
+  const flip = () => onChange(!given);
+  return (
+    <View style={styles.consent}>
+      <Touchable role="checkbox" checked={given} label={words.join('')} onPress={flip}>
+        <Icon
+          name={given ? 'checkboxMarked' : 'checkboxBlankOutline'}
+          color={given ? COLOR.COLOR_2550F7 : COLOR.COLOR_747474}
+        />
+      </Touchable>
+      <Text style={[textStyles.detail, styles.sentence]} onPress={flip}>
+        {begin}
+        <License name={manual} pages={USER_MANUAL} />
+        {and}
+        <License name={policy} pages={USER_PRIVACY} />
+        {end}
+      </Text>
+    </View>
+  );
+}
+
+interface LicenseProps {
+  name: string;
+  pages: Readonly<Record<ReturnType<typeof getCurrentLocal>, string>>;
+}
+
+function License({ name, pages }: LicenseProps) {
+  return (
+    <Text
+      role="link"
+      style={styles.link}
+      onPress={() => SystemModule.openBrowser(pages[getCurrentLocal()])}
+    >
+      {name}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  consent: { flexDirection: 'row', alignItems: 'center' },
+  sentence: { flex: 1 },
+  link: { color: COLOR.COLOR_2550F7 },
+});

@@ -1,0 +1,36 @@
+import { Backdrop } from '@components/Backdrop';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { useAppearance } from '@components/useAppearance';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
+import { StyleSheet, View } from 'react-native';
+
+interface PermissionBannerProps {
+  title: string;
+  content: string;
+}
+
+/** Says why the phone is about to ask for a permission. Its question opens in the middle below. */
+export function PermissionBanner({ title, content }: PermissionBannerProps) {
+  return (
+    <Backdrop label={title} appearance={useAppearance()} style={styles.backdrop}>
+      <View style={[styles.card, { marginTop: getStatusBarHeight() + 12 }]}>
+        <Text style={[textStyles.title, styles.text]}>{title}</Text>
+        <Text style={[textStyles.body, styles.text]}>{content}</Text>
+      </View>
+    </Backdrop>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { alignItems: 'center' },
+  card: {
+    width: '90%',
+    gap: 8,
+    padding: 20,
+    borderRadius: 20,
+    backgroundColor: COLOR.COLOR_WHITE,
+  },
+  text: { color: COLOR.COLOR_2550F7 },
+});

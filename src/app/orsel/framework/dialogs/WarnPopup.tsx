@@ -1,0 +1,58 @@
+import { CloseButton } from '@components/CloseButton';
+import { PopupButtons } from '@components/PopupButtons';
+import { PopupCard } from '@components/PopupCard';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { type AnswerOptions, answerButtons } from './answerButtons';
+
+export interface WarnPopupOptions extends AnswerOptions {
+  headerTitle?: string;
+  subTitle?: string;
+  /** An `Icon` of size 50. */
+  warnIcon?: ReactNode;
+  content?: string;
+  /** Draws more content below the text. */
+  contentView?: () => ReactNode;
+  /** Whether the back key closes it. */
+  cancelable?: boolean;
+  showCloseBtn?: boolean;
+  /** Milliseconds after which it goes by itself. */
+  duration?: number;
+}
+
+export interface WarnPopupProps extends WarnPopupOptions {
+  /** Closes the pop-up, then does what the pressed button is for. */
+  close: (handler?: () => void) => void;
+}
+
+export function WarnPopup({ close, ...options }: WarnPopupProps) {
+  const { headerTitle, subTitle, warnIcon, content, contentView, showCloseBtn } = options;
+  const buttons = answerButtons(options, close);
+  const closeButton = showCloseBtn && (
+    <CloseButton label={strings('common.backTxt')} onPress={() => close()} />
+  );
+
+  return (
+    <PopupCard label={headerTitle ?? content} corner={closeButton}>
+      <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
+        {headerTitle && <Text style={[textStyles.title, styles.centred]}>{headerTitle}</Text>}
+        {subTitle && <Text style={[textStyles.title, styles.subTitle]}>{subTitle}</Text>}
+        {warnIcon}
+        {content && <Text style={[textStyles.body, styles.centred]}>{content}</Text>}
+        {contentView?.()}
+      </ScrollView>
+      {buttons.length > 0 && <PopupButtons buttons={buttons} />}
+    </PopupCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroll: { flexGrow: 0 },
+  content: { alignItems: 'center', paddingHorizontal: 20, paddingVertical: 24, gap: 12 },
+  centred: { textAlign: 'center' },
+  subTitle: { textAlign: 'center', color: COLOR.COLOR_2550F7 },
+});

@@ -1,0 +1,20 @@
+export interface AnswerOptions {
+  /** The left button. */
+  canBtnTxt?: string;
+  canBtnColor?: string;
+  canBtnOnPress?: () => void;
+  /** The right button. */
+  confirmBtnTxt?: string;
+  confirmBtnColor?: string;
+  confirmBtnOnPress?: () => void;
+}
+
+/** The buttons that have a text. `close` closes the pop-up, then does what the button is for. */
+export function answerButtons(options: AnswerOptions, close: (handler?: () => void) => void) {
+  const button = (title?: string, color?: string, handler?: () => void) =>
+    title ? [{ title, color, onPress: () => close(handler) }] : [];
+  return [
+    ...button(options.canBtnTxt, options.canBtnColor, options.canBtnOnPress),
+    ...button(options.confirmBtnTxt, options.confirmBtnColor, options.confirmBtnOnPress),
+  ];
+}

@@ -1,0 +1,49 @@
+import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
+import { setLanguage } from '@orsel/i18n/strings';
+import { simulatedWorld } from '@simulator/testing';
+import { descriptionOf, startUpgrade } from './appUpgrade';
+
+const upgrade: AppUpgrade = {
+  type: 0,
+  innerVersion: 2,
+  version: '2.0.0',
+  ctime: 0,
+  size: 0,
+  url: 'https://media.quillmarsh.test/two.apk',
+  desc: 'plain',
+  descV2: '',
+};
+
+test.each([
+  ['', 'plain'],
+  ['{"en":"English"}', 'English'],
+  ['{"zhCN":"中文"}', 'plain'],
+  ['null', 'plain'],
+  ['{"en":', 'plain'],
+])('of the release notes %p it shows %p', (descV2, shown) => {
+  setLanguage('en');
+  expect(descriptionOf({ ...upgrade, descV2 })).toBe(shown);
+});
+
+describe('on a phone', () => {
+  const simulated = simulatedWorld();
+
+  test('a download that has to start again does so once, and is that of the latest press', async () => {
+    const { events, phone } = simulated.world;
+    const download = (name: string) => startUpgrade({ ...upgrade, url: `https://a.test/${name}` });
+    const begun = (name: string) => events.next('link', ({ title }) => title.endsWith(name));
+    download('old');
+    download('new');
+    await begun('new');
+    phone.tell('UpgradeModule', 'RE_DOWNLOAD');
+    await begun('new');
+    download('last');
+    await begun('last');
+    expect(events.all('link').map(({ title }) => title.split('/').pop())).toEqual([
+      'old',
+      'new',
+      'new',
+      'last',
+    ]);
+  });
+});

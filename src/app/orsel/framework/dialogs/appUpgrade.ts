@@ -1,0 +1,43 @@
+import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { getCurrentLocal } from '@orsel/i18n/strings';
+import { UpgradeModule } from '@platform/native/UpgradeModule';
+
+export const isForced = ({ type }: AppUpgrade) => Boolean(type);
+
+/** In the app's language, where the release notes have it. */
+export function descriptionOf({ desc, descV2 }: AppUpgrade): string {
+  if (!descV2) {
+    return desc;
+  }
+  try {
+    const texts: Partial<Record<string, unknown>> | null = JSON.parse(descV2);
+    const text = texts?.[getCurrentLocal()];
+    return typeof text === 'string' && text ? text : desc;
+  } catch (fault) {
+    Log_W('the release notes cannot be read', fault);
+    return desc;
+  }
+}
+
+/** The automatic check passes over a version that the user has put off, but only for some time. */
+export function countFromAnew({ innerVersion }: AppUpgrade): void {
+  globalSettingDao.setAPPUpgradeDialogCount(0, innerVersion);
+}
+
+let stopRestarts: (() => void) | undefined;
+
+/** Android downloads and installs the package, an iPhone opens the store. */
+export function startUpgrade(upgrade: AppUpgrade): void {
+  if (!isAndroid()) {
+    UpgradeModule.upgrade(CONSTANT.APP_DEVELOPER.IOS_APPSTORE_APPID);
+    return;
+  }
+  const download = () => UpgradeModule.upgrade(upgrade.url, !isForced(upgrade));
+  stopRestarts?.();
+  stopRestarts = UpgradeModule.addListener('RE_DOWNLOAD', download);
+  download();
+}

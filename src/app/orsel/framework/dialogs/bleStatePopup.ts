@@ -1,0 +1,42 @@
+import { strings } from '@orsel/i18n/strings';
+import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant';
+import type { WarnPopupOptions } from './WarnPopup';
+
+export interface BleStateOptions {
+  /** How the start of advertising ended. */
+  state: number;
+  btnOnPress?: () => void;
+  openBleConfirmOnPress?: () => void;
+  openBleCanOnPress?: () => void;
+}
+
+/** What to say when the phone cannot begin to talk over Bluetooth. */
+export function bleStatePopup(options: BleStateOptions): WarnPopupOptions | undefined {
+  switch (options.state) {
+    case PeripheralBleConstant.BLUETOOTH_NOT_OPEN:
+      return {
+        content: strings('common.bleNotOpenPopContent'),
+        cancelable: false,
+        canBtnTxt: strings('common.cancelTxt'),
+        canBtnOnPress: options.openBleCanOnPress,
+        confirmBtnTxt: strings('common.bleNotOpenPopConfirmButtonTitle'),
+        confirmBtnOnPress: options.openBleConfirmOnPress,
+      };
+    case PeripheralBleConstant.BLUETOOTH_NOT_SUPPORT:
+      return {
+        content: strings('common.bleNotSupportPopContent'),
+        cancelable: false,
+        confirmBtnTxt: strings('common.confirmTxt'),
+        confirmBtnOnPress: options.btnOnPress,
+      };
+    case PeripheralBleConstant.BLUETOOTH_NOT_AUTH:
+      return {
+        content: strings('common.noBlePermissionPopContent'),
+        cancelable: false,
+        confirmBtnTxt: strings('common.noBlePermissionPopConfirmButtonTitle'),
+        confirmBtnOnPress: options.btnOnPress,
+      };
+    default:
+      return undefined;
+  }
+}

@@ -1,0 +1,45 @@
+import { RADIUS } from '@components/RADIUS';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { useAppearance } from '@components/useAppearance';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { observer } from 'mobx-react';
+import { Animated, StyleSheet, View } from 'react-native';
+import { toasts } from './toasts';
+
+/** Draws the toast on show over everything else; touches go through it. */
+export const ToastView = observer(function ToastView() {
+  const toast = toasts.current;
+  return (
+    <View role="status" style={styles.layer}>
+      {toast && <Toast text={toast.text} />}
+    </View>
+  );
+});
+
+function Toast({ text }: { text: string }) {
+  const opacity = useAppearance();
+  return (
+    <Animated.View style={[styles.toast, { opacity }]}>
+      <Text style={[textStyles.detail, styles.text]}>{text}</Text>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  toast: {
+    maxWidth: '80%',
+    borderRadius: RADIUS,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    backgroundColor: 'rgba(0, 0, 0, 0.7)',
+    boxShadow: '0 2px 12px rgba(0, 0, 0, 0.18)',
+  },
+  text: { color: COLOR.COLOR_WHITE, textAlign: 'center' },
+});

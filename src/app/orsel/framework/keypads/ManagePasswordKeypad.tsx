@@ -1,0 +1,69 @@
+import { Icon } from '@components/Icon';
+import { Keyboard } from '@components/Keyboard';
+import { PasswordCells } from '@components/PasswordCells';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { useAppearance } from '@components/useAppearance';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { Animated, StyleSheet, View } from 'react-native';
+import type { PasswordEntry } from './PasswordEntry';
+
+interface ManagePasswordKeypadProps {
+  lockSn: string;
+  markStr: string;
+  length: number;
+  entry: PasswordEntry;
+  onKeyPress: (key: string) => void;
+  onDelete: () => void;
+  onClose: () => void;
+}
+
+/** Covers the screen while the connected lock waits for its management password. */
+export const ManagePasswordKeypad = observer(function ManagePasswordKeypad(
+  props: ManagePasswordKeypadProps,
+) {
+  const { lockSn, markStr, length, entry, onKeyPress, onDelete, onClose } = props;
+  const title = strings('common.lockEnterManageModePopVerifyPasswordTitle');
+  const opacity = useAppearance();
+  return (
+    <Animated.View role="dialog" aria-modal aria-label={title} style={[styles.whole, { opacity }]}>
+      <View style={[styles.head, { paddingTop: topInset() }]}>
+        <Text style={[textStyles.title, styles.title]}>{title}</Text>
+        <Touchable label={strings('common.cancelTxt')} onPress={onClose}>
+          <Icon name="close" />
+        </Touchable>
+      </View>
+      <View style={styles.content}>
+        <Text style={[textStyles.body, styles.centred]}>
+          {strings('common.lockEnterManageModePopConnectContent', { lockSn })}
+        </Text>
+        <PasswordCells count={length} filled={entry.digits.length} />
+        <Text style={[textStyles.detail, styles.centred]}>
+          {strings('common.lockEnterManageModePopPhoneMarkTitle')}
+          <Text style={styles.mark}>{markStr}</Text>
+        </Text>
+      </View>
+      <Keyboard onKeyPress={onKeyPress} onDelete={onDelete} />
+      <View style={{ height: bottomInset() }} />
+    </Animated.View>
+  );
+});
+
+const styles = StyleSheet.create({
+  whole: { ...StyleSheet.absoluteFill, backgroundColor: COLOR.background },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 48,
+    paddingHorizontal: 4,
+    backgroundColor: COLOR.COLOR_WHITE,
+  },
+  title: { flex: 1, textAlign: 'center', paddingLeft: 44 },
+  content: { flex: 1, gap: 28, paddingTop: 32, paddingHorizontal: 20 },
+  centred: { textAlign: 'center' },
+  mark: { color: COLOR.COLOR_2550F7, fontWeight: '700' },
+});

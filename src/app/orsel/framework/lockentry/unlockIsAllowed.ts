@@ -1,0 +1,34 @@
+import type { UnlockPeriod } from '@orsel/generallock/lockUsers';
+
+const EVERY_DAY = 127;
+
+/** A user's time on a lock. A window that ends before it begins holds no time of day. */
+export function unlockIsAllowed({ extData: period }: { readonly extData: UnlockPeriod }): boolean {
+  if (period.enabled !== 1) {
+    return true;
+  }
+  const now = new Date();
+  return isValidAt(now, period) && isItsDay(now, period) && isItsTimeOfDay(now, period);
+}
+
+function isValidAt(now: Date, { effectiveTime, expireTime }: UnlockPeriod): boolean {
+  const seconds = Math.floor(now.getTime() / 1000);
+  return effectiveTime <= seconds && (expireTime === 0 || seconds < expireTime);
+}
+
+function isItsDay(now: Date, { repeatType, repeatDays }: UnlockPeriod): boolean {
+  const daysSinceMonday = (now.getDay() + 6) % 7;
+  return (
+    repeatType !== 1 || repeatDays === EVERY_DAY || ((repeatDays >> daysSinceMonday) & 1) === 1
+  );
+}
+
+function isItsTimeOfDay(now: Date, { timeType, startTime, endTime }: UnlockPeriod): boolean {
+  const minute = now.getHours() * 60 + now.getMinutes();
+  return timeType === 0 || (minuteOf(startTime) <= minute && minute < minuteOf(endTime));
+}
+
+function minuteOf(time: string): number {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number);
+  return hours * 60 + minutes;
+}

@@ -1,0 +1,122 @@
+import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import {
+  requestMicPermission,
+  requestMicPermissionV2,
+} from '@orsel/cloud/permissions/PermissionUtils';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { strings } from '@orsel/i18n/strings';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { runInAction } from 'mobx';
+import type { StoreWithBleUnlock } from '../store/StoreWithBleUnlock';
+import { isUnlockLimited } from './appUser';
+
+// The ways to a lock's video. One can see without a microphone, but not talk.
+
+const generalLocks = () => GeneralLocalManagerController.getInstance();
+
+const WATCHED_BY_ANOTHER = String(errorCodes.ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK);
+
+/** A visitor has rung: opens the talk with him, if need be without the user's voice. */
+export async function answerVisitor(
+  store: StoreWithBleUnlock,
+  device: CardDeviceInfoModel,
+  user: LockUserRow | null,
+): Promise<void> {
+  const { pageView } = store;
+  const explain = () =>
+    pageView.showReqAuthPopup({
+      title: strings('common.tipTxt'),
+      content: strings('common.remoteUnlockMicPermissionPopContent'),
+    });
+  const canTalk = await requestMicPermissionV2({ callShowAuthPopup: explain });
+  const unlockLimited = await isUnlockLimited(device, user);
+  runInAction(() => {
+    device.appUserRole = user?.role ?? 0;
+    device.unlockLimited = unlockLimited;
+  });
+  if (store.hasEnded) {
+    return;
+  }
+  const open = () => pageView.toRemoteUnlockWebviewPage({ device, keySn: device.keySn });
+  if (canTalk) {
+    open();
+  } else {
+    offerSettings(store, open);
+  }
+}
+
+/** Opens the talk with whoever waits at the door; when nobody does, `monitor` shows the door. */
+export async function openVideo(
+  store: StoreWithBleUnlock,
+  device: CardDeviceInfoModel,
+  monitor: boolean,
+): Promise<void> {
+  const { pageView } = store;
+  const [request, isKnown] = await Promise.all([
+    generalLocks().getRemoteUnlockTaskExist(device.deviceId),
+    knowUser(device),
+  ]);
+  if (store.hasEnded) {
+    return;
+  }
+  if (!isKnown) {
+    pageView.showTip(strings('common.getDataFailPopContent'));
+    return;
+  }
+  if (!request?.remoteTask && !monitor) {
+    return;
+  }
+  if (!(await requestMicPermission())) {
+    offerSettings(store);
+  } else if (request?.remoteTask) {
+    pageView.toRemoteUnlockWebviewPage({ ...request, device });
+  } else {
+    await watchDoor(store, device);
+  }
+}
+
+/** Writes into the card what the user may do on the lock. False when that can't be found out. */
+async function knowUser(device: CardDeviceInfoModel): Promise<boolean> {
+  const known = device.lockUserInfo;
+  const user = known ?? (await generalLocks().getCurrentLockUserInfo(device))?.userInfo;
+  if (!user) {
+    return false;
+  }
+  const unlockLimited = await isUnlockLimited(device, user);
+  runInAction(() => {
+    device.unlockLimited = unlockLimited;
+    if (!known) {
+      device.lockUserInfo = user;
+      device.appUserRole = user.role ?? 0;
+    }
+  });
+  return true;
+}
+
+async function watchDoor(store: StoreWithBleUnlock, device: CardDeviceInfoModel) {
+  const task = await generalLocks().getRemoteVideoTask(store, device);
+  if (task === undefined || store.hasEnded) {
+    // The store has told why.
+    return;
+  }
+  if (typeof task !== 'string') {
+    store.pageView.getRemoteVideoData(device, task);
+  } else if (task === WATCHED_BY_ANOTHER) {
+    store.pageView.showHUDMessage(strings('lockDetailPage.deviceOtherUserMonitoringTitle'));
+  } else {
+    store.pageView.showHUDMessage(strings('errorMessage.optError'));
+  }
+}
+
+function offerSettings(store: StoreWithBleUnlock, canBtnOnPress?: () => void) {
+  store.pageView.showWarnPopup({
+    content: strings('common.remoteUnlockMicAuthPopContent'),
+    cancelable: false,
+    canBtnTxt: strings('common.cancelTxt'),
+    canBtnOnPress,
+    confirmBtnTxt: strings('common.remoteUnlockMicAuthPopConfirmButtonTitle'),
+    confirmBtnOnPress: () => LocalManagerController.getInstance().openAppSettingView(store),
+  });
+}

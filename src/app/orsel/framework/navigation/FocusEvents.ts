@@ -1,0 +1,33 @@
+import type { FocusEvent } from '../routes';
+
+/**
+ * Tells one screen when it comes to the front and when it is covered, each change once. A screen that
+ * is in front from the beginning hears of it when it has been mounted.
+ */
+export class FocusEvents {
+  private readonly handlers = new Set<readonly [event: FocusEvent, handler: () => void]>();
+  private isFocused = false;
+
+  addListener = (event: FocusEvent, handler: () => void): (() => void) => {
+    const entry = [event, handler] as const;
+    this.handlers.add(entry);
+    return () => this.handlers.delete(entry);
+  };
+
+  focus = () => this.change(true, ['willFocus', 'didFocus']);
+  blur = () => this.change(false, ['didBlur']);
+
+  private change(isFocused: boolean, events: readonly FocusEvent[]) {
+    if (this.isFocused === isFocused) {
+      return;
+    }
+    this.isFocused = isFocused;
+    for (const event of events) {
+      for (const [name, handler] of this.handlers) {
+        if (name === event) {
+          handler();
+        }
+      }
+    }
+  }
+}

@@ -1,0 +1,41 @@
+import { setStatusBarStyle } from '@platform/statusBar';
+import { type ComponentType, useLayoutEffect, useMemo, useState } from 'react';
+import type { ScreenProps } from '../routes';
+import { statusBarOf } from '../setStatusBar';
+import { FocusEvents } from './FocusEvents';
+import { type MountedRoute, toNavigation } from './navigationAdapter';
+import { unseal } from './sealedParams';
+
+interface ScreenOfRouteProps extends MountedRoute {
+  screen: ComponentType<ScreenProps>;
+}
+
+/** Puts one of our screens where React Navigation wants the component of a route. */
+export function ScreenOfRoute({ screen: Screen, navigation, route }: ScreenOfRouteProps) {
+  const [focusEvents] = useState(() => new FocusEvents());
+  const handle = useMemo(
+    () => toNavigation({ navigation, route: { key: route.key } }, focusEvents),
+    [navigation, route.key, focusEvents],
+  );
+
+  const params = useMemo(() => unseal(route.params), [route.params]);
+
+  useLayoutEffect(
+    () => focusEvents.addListener('willFocus', () => setStatusBarStyle(statusBarOf(Screen))),
+    [Screen, focusEvents],
+  );
+  useLayoutEffect(() => {
+    const stopFocus = navigation.addListener('focus', focusEvents.focus);
+    const stopBlur = navigation.addListener('blur', focusEvents.blur);
+    // The event of a screen that opens in front may have passed.
+    if (navigation.isFocused()) {
+      focusEvents.focus();
+    }
+    return () => {
+      stopFocus();
+      stopBlur();
+    };
+  }, [navigation, focusEvents]);
+
+  return <Screen navigation={handle} params={params} />;
+}

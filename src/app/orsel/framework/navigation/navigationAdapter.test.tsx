@@ -1,0 +1,138 @@
+/** @jest-environment jsdom */
+import { Text } from '@components/Text';
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { NavigationContainer } from '@react-navigation/native';
+import { createStackNavigator } from '@react-navigation/stack';
+import { act, render, screen } from '@testing-library/react';
+import { Component, createContext } from 'react';
+import type { Navigation, ScreenProps } from '../routes';
+import type { MountedRoute } from './navigationAdapter';
+import { ScreenOfRoute } from './ScreenOfRoute';
+
+const Stack = createStackNavigator();
+const Tabs = createBottomTabNavigator();
+const RouteName = createContext('');
+
+// The navigators measure themselves, which nothing here depends on.
+globalThis.ResizeObserver = class {
+  observe() {}
+  unobserve() {}
+  disconnect() {}
+};
+
+/** What the latest screen of each name was given. */
+const opened: Record<string, ScreenProps> = {};
+let events: string[] = [];
+
+/** Every screen of the test: shows what it was opened with, and notes what it hears. */
+class Probe extends Component<ScreenProps> {
+  static override contextType = RouteName;
+
+  override componentDidMount() {
+    const { navigation } = this.props;
+    const name = String(this.context);
+    navigation.addListener('willFocus', () => events.push(`+${name}`));
+    navigation.addListener('didBlur', () => events.push(`-${name}`));
+  }
+
+  override render() {
+    opened[String(this.context)] = this.props;
+    return <Text testID="screen">{`${this.context} ${JSON.stringify(this.props.params)}`}</Text>;
+  }
+}
+
+const Screen = (mounted: MountedRoute & { route: { name: string } }) => (
+  <RouteName value={mounted.route.name}>
+    <ScreenOfRoute screen={Probe} {...mounted} />
+  </RouteName>
+);
+
+const MainTabs = () => (
+  <Tabs.Navigator screenOptions={{ headerShown: false, lazy: false }} tabBar={() => null}>
+    <Tabs.Screen name="cardHome" component={Screen} />
+    <Tabs.Screen name="cardMine" component={Screen} />
+  </Tabs.Navigator>
+);
+
+function start() {
+  events = [];
+  const { unmount } = render(
+    <NavigationContainer>
+      <Stack.Navigator initialRouteName="splash" screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="splash" component={Screen} />
+        <Stack.Screen name="mainPage" component={MainTabs} />
+        <Stack.Screen name="login" component={Screen} />
+        <Stack.Screen name="feedback" component={Screen} />
+        <Stack.Screen name="lostKeyAlert" component={Screen} />
+        <Stack.Screen name="videoViewer" component={Screen} />
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+  return unmount;
+}
+
+const screens = () => screen.getAllByTestId('screen').map((shown) => shown.textContent);
+
+function on(name: string, go: (navigation: Navigation) => void) {
+  const screen = opened[name];
+  if (!screen) throw new Error(`${name} was never open`);
+  act(() => go(screen.navigation));
+}
+
+test('screens open, return and close as the app expects', () => {
+  const unmount = start();
+  on('splash', (splash) => splash.replace('login', { resetKeyStore: true }));
+  expect(screens()).toEqual(['login {"resetKeyStore":true}']);
+
+  on('login', (login) => login.navigate('feedback'));
+  on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
+  on('lostKeyAlert', (alert) => alert.push('feedback'));
+  expect(screens()).toHaveLength(4);
+
+  // Back to the one that is open, with new parameters.
+  on('lostKeyAlert', (alert) => alert.navigate('login', {}));
+  expect(screens()).toEqual(['login {}']);
+
+  on('login', (login) => login.navigate('feedback'));
+  on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
+  // From below: it closes itself and what lies above, and only once.
+  on('feedback', (feedback) => {
+    feedback.goBack();
+    feedback.goBack();
+  });
+  on('lostKeyAlert', (alert) => alert.goBack());
+  on('login', (login) => login.goBack());
+  expect(screens()).toEqual(['login {}']);
+  unmount();
+});
+
+test('the main tabs lead to the stack around them', () => {
+  const unmount = start();
+  on('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
+  on('cardHome', (home) => home.goBack());
+  on('cardHome', (home) => home.navigate('lostKeyAlert'));
+  expect(screens()).toEqual(['cardHome {}', 'cardMine {}', 'feedback {}', 'lostKeyAlert {}']);
+  on('cardMine', (mine) => mine.reset(['login', { resetData: null }]));
+  expect(screens()).toEqual(['login {"resetData":null}']);
+  unmount();
+});
+
+test('each change of focus is told once, the first one too', () => {
+  const unmount = start();
+  on('splash', (splash) => splash.navigate('feedback'));
+  on('feedback', (feedback) => feedback.goBack());
+  on('splash', (splash) => splash.replace('mainPage'));
+  expect(events).toEqual(['+splash', '+feedback', '-splash', '+splash', '+cardHome']);
+  unmount();
+});
+
+test('a screen is opened with functions too, and may change some of its parameters', () => {
+  const warn = jest.spyOn(console, 'warn');
+  const unmount = start();
+  const data = () => 'film';
+  on('splash', (splash) => splash.navigate('videoViewer', { data }));
+  on('videoViewer', (viewer) => viewer.setParams({ from: 'door' }));
+  expect(opened.videoViewer?.params).toEqual({ data, from: 'door' });
+  expect(warn).not.toHaveBeenCalled();
+  unmount();
+});

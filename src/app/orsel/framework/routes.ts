@@ -1,0 +1,76 @@
+import type { RouteName, routeTable } from '@orsel/foundation/constants/routeTable';
+
+/**
+ * What the screens want to be opened with, by route name. Each screen adds its own beside itself:
+ *
+ *     declare module '@orsel/framework/routes' {
+ *       interface RouteParams {
+ *         lockDetailPage: { lockInfo: CardDeviceInfoModel };
+ *       }
+ *     }
+ *
+ * A route that isn't named here takes no parameters. The ones below are opened by the screen base.
+ */
+export interface RouteParams {
+  mainPage: { from?: string };
+  login: { resetData?: OtherSignIn | null; resetKeyStore?: boolean };
+  imageViewer: { imageDatas: ViewerRecord[]; currentIndex: number; configInfo?: unknown };
+  videoViewer:
+    | { videoDatas: ViewerRecord[]; currentIndex: number; configInfo?: unknown }
+    | { data: unknown };
+}
+
+/** The sign-in of the same account on another phone. */
+export interface OtherSignIn {
+  timestamp?: number;
+  phoneModel?: string;
+}
+
+/** A picture or video of a lock's record; `time` in milliseconds. */
+export interface ViewerRecord {
+  name: string;
+  time: number;
+  imageUrl?: string;
+  videoUrl?: string;
+}
+
+export type ParamsOf<Name extends RouteName> = Name extends keyof RouteParams
+  ? RouteParams[Name]
+  : Record<never, never>;
+
+/** Where one can go. The tabs of the main page aren't opened by name. */
+export type StackRoute = keyof typeof routeTable;
+
+/** A route with what it wants; parameters that are all optional may be left out. */
+export type Destination<Name extends StackRoute> = Name extends StackRoute
+  ? Partial<ParamsOf<Name>> extends ParamsOf<Name>
+    ? [name: Name, params?: ParamsOf<Name>]
+    : [name: Name, params: ParamsOf<Name>]
+  : never;
+
+/** What a screen may be told: that it comes to the front, is there, or has been covered. */
+export type FocusEvent = 'willFocus' | 'didFocus' | 'didBlur';
+
+/** One screen's way through the app. */
+export interface Navigation<Own extends RouteName = RouteName> {
+  /** Opens a screen, or returns to it when it is open below this one. */
+  navigate<Name extends StackRoute>(...to: Destination<Name>): void;
+  /** Opens a further copy, also when such a screen is open. */
+  push<Name extends StackRoute>(...to: Destination<Name>): void;
+  /** Puts another screen in this one's place. */
+  replace<Name extends StackRoute>(...to: Destination<Name>): void;
+  /** Closes this screen and what lies above it; nothing when it is closed already. */
+  goBack(): void;
+  /** Changes some of this screen's parameters. */
+  setParams(params: Partial<ParamsOf<Own>>): void;
+  /** Closes everything and opens these, the last one on top. */
+  reset(...stack: Destination<StackRoute>[]): void;
+  /** Gives back the function that ends the subscription. */
+  addListener(event: FocusEvent, handler: () => void): () => void;
+}
+
+/** What the navigator hands to the screen of a route. */
+export interface ScreenProps<Name extends RouteName = RouteName> {
+  navigation: Navigation<Name>;
+  params: ParamsOf<Name>;
+}

@@ -1,0 +1,32 @@
+import { strings } from '@orsel/i18n/strings';
+import { BannerQueue } from '../banners/BannerQueue';
+import { type TopMessage, TopMessagePop } from '../banners/TopMessagePop';
+import { type TopNotice, TopNoticePop } from '../banners/TopNoticePop';
+import type { ScreenCoreProps } from './ScreenCore';
+import { ScreenWithDialogs } from './ScreenWithDialogs';
+
+/** The banners that slide down from the top edge, one after another, and go by themselves. */
+export abstract class ScreenWithBanners<
+  Props extends ScreenCoreProps,
+> extends ScreenWithDialogs<Props> {
+  private readonly topMessagePop = new BannerQueue<TopMessage>((message, onGone) => (
+    <TopMessagePop {...message} onGone={onGone} />
+  ));
+  private readonly topNoticePop = new BannerQueue<TopNotice>((notice, onGone) => (
+    <TopNoticePop
+      headerTitle={notice.headerTitle || strings('common.tipTxt')}
+      content={notice.content || strings('common.appName')}
+      onPress={() => notice.onClick?.(notice)}
+      onGone={onGone}
+    />
+  ));
+
+  showTopMessagePop(message: TopMessage): void {
+    this.topMessagePop.showMessage(message);
+  }
+
+  /** A tap calls the notice's `onClick` with the notice itself. */
+  showTopNoticePop(notice: TopNotice): void {
+    this.topNoticePop.showMessage(notice);
+  }
+}

@@ -1,0 +1,91 @@
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { CardController } from '@orsel/home/devices/CardController';
+import { setLanguage, strings } from '@orsel/i18n/strings';
+import { runAction } from '@simulator/actions/runAction';
+import { visits } from '@simulator/cloud/Visits';
+import { simulatedWorld } from '@simulator/testing';
+import { furnishSample } from '@simulator/world/sampleWorld';
+import { BasePageStore } from '../BasePageStore';
+import { openStore } from '../testing/openStore';
+
+class LockPageStore extends BasePageStore {
+  readonly name = 'LockPageStore';
+}
+
+const simulated = simulatedWorld();
+const { WEB_VIEW_TYPE } = webPages;
+let cards: Awaited<ReturnType<CardController['_getDeviceList']>>['devices'];
+
+beforeEach(async () => {
+  setLanguage('en');
+  const { world } = simulated;
+  furnishSample(world);
+  const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
+  Config.getInstance().setUserInfo(user);
+  await DBUtils.init(String(user.userId));
+  cards = (await CardController.getInstance()._getDeviceList()).devices;
+});
+
+afterEach(clearCache);
+
+function lock(name: string) {
+  const card = cards.find((one) => one.name === name);
+  if (!card) throw new Error(`There is no "${name}"`);
+  return card;
+}
+
+/** What a press on a feature comes to: a screen with what tells it from others, or words. */
+async function pressed(name: string, code: string) {
+  const { screen, steps, popup, close } = openStore(new LockPageStore());
+  const toast = jest.spyOn(screen, 'showHUDMessage').mockReturnValue();
+  screen.featuresOnPress(lock(name), code);
+  while (steps.length === 0 && !popup() && toast.mock.calls.length === 0) {
+    await new Promise(setImmediate);
+  }
+  const [[, route, params = {}] = []] = steps as [string, string, { type?: number }][];
+  const result = route
+    ? [route, ...(params.type === undefined ? [] : [params.type])]
+    : (toast.mock.lastCall?.[0] ?? popup()?.content ?? popup()?.headerTitle);
+  close();
+  return result;
+}
+
+test.each([
+  ['Front door', 'Otp', ['createTempPwdGuide']],
+  ['Villa', 'Otp', ['generalWebviewPage', WEB_VIEW_TYPE.TEMP_PASSWORD]],
+  ['Studio', 'UserManage', ['userListPage']],
+  ['Villa', 'UserManage', ['generalWebviewPage', WEB_VIEW_TYPE.USER_LIST]],
+  ['Front door', 'CustomTheme', ['customThemeInfoPage']],
+  ['Front door', 'ShareUser', ['selectSetLockUserPage', 3]],
+  ['Holiday home', 'ShareUser', 'Feature not supported yet'],
+  ['Front door', 'toString', 'Feature not supported yet'],
+])('%s, %s: %j', async (name, code, expected) => {
+  expect(await pressed(name, code)).toEqual(expected);
+});
+
+test('the door of a lock shows a visitor, or is watched if the lock can be reached', async () => {
+  const { world } = simulated;
+  const watch = [strings('common.remoteManagePopContent'), '视频监控'];
+  expect(watch).toContain(await pressed('Front door', 'RemoteVideo'));
+  expect(await pressed('Apartment', 'RemoteVideo')).toBe('门锁电量过低，请及时充电');
+  expect(await pressed('Villa', 'RemoteVideo')).toBe(
+    strings('common.keepAliveNotOnlinePopContentV2'),
+  );
+  await runAction(world, 'setGeneralLock', '{"model":"W7","state":"awake"}');
+  const { VIDEO_MONITOR, VIDEO_TALK_CHECK } = WEB_VIEW_TYPE;
+  expect(await pressed('Villa', 'RemoteVideo')).toEqual(['remoteVideoWebViewPage', VIDEO_MONITOR]);
+  expect(await pressed('Villa', 'RemoteVideo')).toBe(
+    strings('lockDetailPage.deviceOtherUserMonitoringTitle'),
+  );
+
+  visits(world).ring(lock('Front door').sn);
+  visits(world).ring(lock('Villa').sn);
+  expect(await pressed('Front door', 'RemoteVideo')).toEqual(['remoteUnlock']);
+  expect(await pressed('Villa', 'RemoteVideo')).toEqual([
+    'remoteVideoWebViewPage',
+    VIDEO_TALK_CHECK,
+  ]);
+});

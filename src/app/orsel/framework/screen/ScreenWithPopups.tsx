@@ -1,0 +1,84 @@
+import { Calendar } from '@components/calendar/Calendar';
+import { strings } from '@orsel/i18n/strings';
+import { type BleStateOptions, bleStatePopup } from '../dialogs/bleStatePopup';
+import { WarnPopup, type WarnPopupOptions } from '../dialogs/WarnPopup';
+import { runAsAction } from './runAsAction';
+import type { ScreenCoreProps } from './ScreenCore';
+import { ScreenWithHud } from './ScreenWithHud';
+
+type PushMessageOptions = Pick<
+  WarnPopupOptions,
+  'headerTitle' | 'content' | 'canBtnTxt' | 'confirmBtnTxt' | 'canBtnOnPress' | 'confirmBtnOnPress'
+>;
+
+interface CalendarOptions {
+  defaultSelectDate?: Date;
+  minDate?: Date;
+  maxDate?: Date;
+  onSelect: (date: Date) => void;
+}
+
+/**
+ * The general pop-up and what is made of it: each takes the place of the one on show. A pressed button
+ * first closes its pop-up and then runs its handler, as an action; a touch beside it does nothing.
+ */
+export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends ScreenWithHud<Props> {
+  showWarnPopup(options: WarnPopupOptions): void {
+    this.overlays.warnView.show(
+      <WarnPopup {...options} close={this.closeWarnPopup} />,
+      options.cancelable === false ? undefined : this.hidenWarnPopup,
+      options.duration,
+    );
+  }
+
+  hidenWarnPopup = (): void => this.overlays.warnView.hide();
+
+  /** Something to know, with nothing to choose. */
+  showTip(content: string): void {
+    this.showWarnPopup({
+      headerTitle: strings('common.tipTxt'),
+      content,
+      confirmBtnTxt: strings('common.confirmTxt'),
+    });
+  }
+
+  showJPushMessagePopup(options: PushMessageOptions): void {
+    this.showWarnPopup(options);
+  }
+
+  /** Tells why the start of Bluetooth advertising failed; where it hasn't, it shows nothing. */
+  showBLEStateDialog(options: BleStateOptions): void {
+    const popup = bleStatePopup(options);
+    if (popup) {
+      this.showWarnPopup(popup);
+    }
+  }
+
+  /** The phone keeps its keys less safely than others do: shall it become a key all the same? */
+  showNotSupportSafeZoneDialog(options: { canOnPress: () => void; btnOnPress: () => void }): void {
+    this.showWarnPopup({
+      content: strings('common.notSupportSafeZonePopContent'),
+      cancelable: false,
+      canBtnTxt: strings('common.cancelTxt'),
+      canBtnOnPress: options.canOnPress,
+      confirmBtnTxt: strings('common.confirmTxt'),
+      confirmBtnOnPress: options.btnOnPress,
+    });
+  }
+
+  showCalendarPopup({ onSelect, ...days }: CalendarOptions): void {
+    this.overlays.warnView.show(
+      <Calendar
+        {...days}
+        onSelect={(date) => this.closeWarnPopup(() => onSelect(date))}
+        onCancel={this.hidenWarnPopup}
+      />,
+      this.hidenWarnPopup,
+    );
+  }
+
+  private closeWarnPopup = (handler?: () => void) => {
+    this.hidenWarnPopup();
+    runAsAction(handler);
+  };
+}

@@ -1,0 +1,132 @@
+import { strings } from '@orsel/i18n/strings';
+import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import type { LockOptions } from '@simulator/devices/lock/Lock';
+import { locksAround } from '@simulator/devices/lock/LocksAround';
+import { bluetooth } from '@simulator/phone/Bluetooth';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { BasePageStore } from '../BasePageStore';
+import { BleUnlockStatus } from '../bleunlock/BleUnlockStatus';
+import { overlayStack } from '../overlay/overlayStack';
+import { openStore } from '../testing/openStore';
+
+const { NONE, UNLOCKING, UNLOCKED, FAILED, TIMED_OUT } = BleUnlockStatus;
+
+class DoorPageStore extends BasePageStore {
+  readonly name = 'DoorPageStore';
+}
+
+const simulated = simulatedWorld();
+const phone = PeripheralBleService.getInstance();
+
+beforeAll(() => phone.init(receiveLockMessage));
+// Phone and app go on talking: only what waits for a time waits for the test.
+beforeEach(() => jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] }));
+afterEach(() => jest.useRealTimers());
+
+/** Somebody stands at a door and presses "unlock". */
+function atDoor(lock?: LockOptions) {
+  const { world } = simulated;
+  world.signIn(world.account('13800000001'));
+  if (lock) {
+    world.lock(lock);
+  }
+  const store = new DoorPageStore();
+  const { screen, ...opened } = openStore(store);
+  screen.startBleUnlock({ useKeyType: 1 });
+  return {
+    ...opened,
+    world,
+    store,
+    start: () => store.onStartBleUnlock(1),
+    reaches: (status: BleUnlockStatus) => when(() => store.bleUnlockStatus === status),
+    dialogIsOpen: () => screen.overlays.bleUnlockView.isOpen,
+    doorOpened: () => world.events.all('world').some(({ title }) => title.includes('opens to')),
+  };
+}
+
+/** The lock needs a moment to find the phone. */
+const touchLock = () => jest.advanceTimersByTime(1500);
+
+test('the door opens, and the dialog stays while the handle can be pressed', async () => {
+  const { store, reaches, dialogIsOpen, close } = atDoor({ knowsPhone: true });
+  const below = new DoorPageStore();
+  const belowIt = openStore(below);
+  await reaches(UNLOCKING);
+  touchLock();
+  await reaches(UNLOCKED);
+  expect(below.bleUnlockStatus).toBe(NONE);
+
+  const seconds = [store.bleUnlockTime];
+  while (dialogIsOpen()) {
+    jest.advanceTimersByTime(1000);
+    seconds.push(store.bleUnlockTime);
+  }
+  expect(seconds).toEqual([5, 4, 3, 2, 1, 0]);
+  expect(await phone.checkLockConnected()).toBe(false);
+  belowIt.close();
+  close();
+});
+
+test('the user can try again when the lock refuses, and when nobody touches it', async () => {
+  const { start, reaches, dialogIsOpen, popup, press, world, close } = atDoor({});
+  await reaches(UNLOCKING);
+  touchLock();
+  await reaches(FAILED);
+
+  bluetooth(world).on = false;
+  await start();
+  expect([popup()?.content, dialogIsOpen()]).toEqual([
+    strings('common.bleNotOpenPopContent'),
+    true,
+  ]);
+  press(strings('common.bleNotOpenPopConfirmButtonTitle'));
+
+  locksAround(world).atHand = undefined;
+  await start();
+  await reaches(UNLOCKING);
+  jest.advanceTimersByTime(12_000);
+  await reaches(TIMED_OUT);
+  overlayStack.takeBackKey();
+  expect(dialogIsOpen()).toBe(false);
+  close();
+});
+
+test.each([
+  ['the user gives up', () => overlayStack.takeBackKey()],
+  ['the screen goes', undefined],
+])('no lock finds the phone any more when %s', async (_, giveUp) => {
+  const { reaches, dialogIsOpen, doorOpened, close } = atDoor({ knowsPhone: true });
+  await reaches(UNLOCKING);
+  (giveUp ?? close)();
+  await phone.checkLockConnected();
+  touchLock();
+  expect([dialogIsOpen(), doorOpened()]).toEqual([false, false]);
+  close();
+});
+
+test('nor when the screen goes while the phone begins', async () => {
+  const { start, doorOpened, world, close } = atDoor({ knowsPhone: true });
+  const radio = bluetooth(world);
+  const advertise = radio.advertise.bind(radio);
+  jest.spyOn(radio, 'advertise').mockImplementation((...how) => {
+    close();
+    return advertise(...how);
+  });
+  await start();
+  await phone.checkLockConnected();
+  touchLock();
+  expect(doorOpened()).toBe(false);
+});
+
+test('without the permission nothing begins, and the settings open', async () => {
+  simulated.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_SCAN');
+  const { start, press, steps, world, dialogIsOpen, close } = atDoor({ knowsPhone: true });
+  await start();
+  expect(dialogIsOpen()).toBe(false);
+  press(strings('common.confirmTxt'));
+  expect(steps).toEqual([['goBack']]);
+  await world.events.next('link', ({ title }) => title.includes('settings'));
+  close();
+});

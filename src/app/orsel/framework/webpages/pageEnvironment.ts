@@ -1,0 +1,46 @@
+import { settings } from '@orsel/foundation/settings';
+
+const app = '/webapp/app/quillmarshV4';
+
+/** A page's own route stands behind "#", and so what it is told never reaches the server. */
+const paths = {
+  H5_URL: `${app}/video/index.html#`,
+  VIDEO_VIEWER_H5_URL: '/webapp/mp4play.html',
+  THEME_CROPPER_H5_URL: '/webapp/cropper.html',
+  LOCK_DEVICE_SETTING_H5_URL: `${app}/lockSet/#`,
+  LOCK_VOLUME_SETTING_H5_URL: `${app}/lockSet/#/DeviceSystemSetting/pages/VolumeSetting/pages/VolumeSettingPage`,
+  LOCK_OPEN_KEEP_ALIVE_H5_URL: `${app}/lockSet/#/DeviceSystemSetting/pages/VideoSetting/pages/VideoSettingPage`,
+  LOCK_OPEN_VOICE_MSG_H5_URL_Trial: `${app}/voiceMsgComingSoon/#/VoiceMessage/pages/VoiceMessageDetail/index`,
+  LOCK_OPEN_VOICE_MSG_H5_URL: `${app}/voiceMsg/#/VoiceMessage/pages/VoiceMessageDetail/index`,
+  LOCK_OPEN_TEMP_PASSWORD_H5_URL: `${app}/tempPwd/#/TempPassword/pages/CreateTempPassword/index`,
+  SELECT_ADD_DEVICE_H5_URL: `${app}/AddDevice/#/AddDevice/pages/SelectDevice/index`,
+  ADD_DEVICE_RESULT_H5_URL: `${app}/AddDevice/#/AddDevice/pages/AddDeviceResult/index`,
+  BJ6_BLE_PARING_H5_URL: `${app}/AddDevice/#/AddDevice/pages/BlePairing/index`,
+  PAY_PKG_AVAILABLE_SERVICE_LIST_H5_URL: `${app}/payPkg/#/PayPkg/pages/AvailableServiceList/index`,
+  PAY_PKG_MY_BUY_ORDERS_H5_URL: `${app}/payPkg/#/PayPkg/pages/ServiceOrderHistory/index`,
+  PAY_PKG_WX_PAY_H5_URL: `${app}/payPkg/#/PayPkg/pages/Redirect2WxPay/index`,
+  PAY_PKG_SELECT_BUY_SKU: `${app}/payPkg/#/PayPkg/pages/SelectBuySKU/index`,
+  PAY_PKG_BUY_H5_URL: `${app}/payPkg/#/PayPkg/pages/ServicePurchase/index`,
+  ACTIVATE_DEVICE_H5_URL: '/activateV2/getActivateCode.html#',
+  DEACTIVATE_DEVICE_H5_URL: '/activateV2/reverseActivateCode.html#',
+  USER_LIST_H5_URL: `${app}/lockUser/#/Users/pages/UserList/index`,
+  ADD_USER_H5_URL: `${app}/lockUser/#/Users/pages/AddLockUser/index`,
+  ADD_PHONE_TO_USER_H5_URL: `${app}/lockUser/#/Users/pages/SelectSetUser/index`,
+  ADD_PASSWORD_TO_USER_H5_URL: `${app}/lockUser/#/Users/pages/UserPassword/index`,
+  SAFE_CENTER_H5_URL: `${app}/safeCenter/#/SafetyCenter/pages/SafeCenter/index`,
+  NOTI_SET_H5_URL: `${app}/safeCenter/#/SafetyCenter/pages/NotiSet/index`,
+  AI_BUTLER_H5_URL: `${app}/aiButler/#/AIButler/pages/AIButlerHome/index`,
+};
+
+/** The web servers of the platform's pages. Two of them hold none yet. */
+const environments = {
+  A_ENV: { EVN: 'A_ENV', BASE_URL: settings.platformUrl, ...paths },
+  B_ENV: { EVN: 'B_ENV', BASE_URL: settings.platformUrl },
+  C_ENV: { EVN: 'C_ENV', BASE_URL: settings.testPlatformUrl, ...paths },
+  D_ENV: { EVN: 'D_ENV', BASE_URL: settings.testPlatformUrl },
+};
+
+const DEF_ENV = 'A_ENV';
+
+/** The one that this build shows pages of. */
+export const pageEnvironment = environments[DEF_ENV];

@@ -1,0 +1,63 @@
+import { Icon } from '@components/Icon';
+import { AccountController } from '@orsel/cloud/account/AccountController';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { Picture } from '@platform/picture';
+import { type ReactNode, useEffect, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+
+interface AvatarProps {
+  /** Of the cloud, where it may lie encrypted, or a file of the phone. */
+  avatar?: string;
+  avatarStyle: StyleProp<ViewStyle>;
+  /** For a user without a picture. */
+  defaultImage?: ReactNode;
+}
+
+/** The picture of a user. */
+export function Avatar({ avatar = '', avatarStyle, defaultImage }: AvatarProps) {
+  const file = useAvatarFile(avatar);
+  const [broken, setBroken] = useState<string>();
+  const isThere = file !== undefined && file !== broken;
+  return (
+    <View style={[styles.place, avatarStyle, styles.frame]}>
+      {isThere ? (
+        <Picture address={file} style={StyleSheet.absoluteFill} onError={() => setBroken(file)} />
+      ) : (
+        (defaultImage ?? <Icon name="account" size={28} color={COLOR.COLOR_WHITE} />)
+      )}
+    </View>
+  );
+}
+
+/** The picture as a file of this phone, once it is there. */
+function useAvatarFile(address: string): string | undefined {
+  const [copy, setCopy] = useState<{ address: string; filePath: string }>();
+  const isRemote = address.startsWith('http');
+  useEffect(() => {
+    if (!isRemote) return;
+    let isAwaited = true;
+    AccountController.getInstance().downloadAvatar(
+      {
+        onFinish: (response) => {
+          const { filePath } = response.getData() as { filePath: string };
+          if (isAwaited) setCopy({ address, filePath });
+        },
+        onError: (failure) => Log_W('An avatar could not be shown', failure),
+      },
+      address,
+    );
+    return () => {
+      isAwaited = false;
+    };
+  }, [address, isRemote]);
+
+  if (!isRemote) return address || undefined;
+  // Never the former user's picture while that of the new one is on its way.
+  return copy?.address === address ? copy.filePath : undefined;
+}
+
+const styles = StyleSheet.create({
+  place: { backgroundColor: COLOR.COLOR_B7B7B7 },
+  frame: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+});

@@ -1,0 +1,31 @@
+import type { WarnPopupOptions } from '../dialogs/WarnPopup';
+import { NewPassword } from './NewPassword';
+
+test('a password must be safe and typed twice; what a pop-up refuses begins anew', () => {
+  const popups: WarnPopupOptions[] = [];
+  const showWarnPopup = (options: WarnPopupOptions) => popups.push(options);
+  const save = jest.fn();
+  const entry = new NewPassword(
+    { pageView: { showWarnPopup } },
+    { prompts: ['first', 'again'], save },
+  );
+  const type = (digits: string) => [...digits].forEach(entry.type);
+  const refuse = () => popups.pop()?.confirmBtnOnPress?.();
+
+  type('123456');
+  expect([entry.prompt, entry.digits]).toEqual(['first', '123456']);
+  refuse();
+  type('28407');
+  entry.removeLast();
+  type('71');
+  expect([entry.prompt, entry.digits]).toEqual(['again', '']);
+  type('284072');
+  refuse();
+  expect(entry.prompt).toBe('first');
+
+  type('284071');
+  // The refusal of a wrong digit may also be closed without an answer.
+  type('2840721');
+  expect(save).toHaveBeenCalledWith('284071');
+  expect(popups).toHaveLength(1);
+});

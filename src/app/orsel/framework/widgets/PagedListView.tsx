@@ -1,0 +1,76 @@
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+import { RefreshControl } from '@platform/refreshControl';
+import { observer } from 'mobx-react';
+import { Component, type ComponentRef, createRef, type ReactElement, type ReactNode } from 'react';
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import type { PagedList } from './PagedList';
+
+interface PagedListViewProps<Row> {
+  list: PagedList<Row>;
+  /** `previous` is the row above, for headings between rows that differ. */
+  renderRow: (row: Row, previous: Row | undefined) => ReactElement;
+  /** What stands there when there are no rows. */
+  empty: ReactNode;
+  /** Below the last row of all. */
+  endText?: string;
+}
+
+/** Shows a `PagedList`: pulled down it begins anew, and its end brings the next page. */
+@observer
+export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
+  private readonly rows = createRef<ComponentRef<typeof FlatList<Row>>>();
+  private wasRefreshing = true;
+
+  override componentDidUpdate() {
+    const isRefreshing = this.props.list.state === 'refreshing';
+    if (this.wasRefreshing && !isRefreshing) {
+      // Other rows than before, such as those of another day, are read from their beginning.
+      this.rows.current?.scrollToOffset({ offset: 0, animated: false });
+    }
+    this.wasRefreshing = isRefreshing;
+  }
+
+  override render() {
+    const { list, renderRow, empty } = this.props;
+    const { rows, state } = list;
+    return (
+      <FlatList
+        ref={this.rows}
+        data={rows}
+        renderItem={({ item, index }) => renderRow(item, rows[index - 1])}
+        keyExtractor={(row, index) => list.keyOf(row) ?? String(index)}
+        refreshControl={
+          <RefreshControl refreshing={state === 'refreshing'} onRefresh={() => list.refresh()} />
+        }
+        onEndReached={() => list.loadMore()}
+        onEndReachedThreshold={0.3}
+        ListEmptyComponent={
+          state === 'refreshing' ? null : <View style={styles.empty}>{empty}</View>
+        }
+        ListFooterComponent={this.renderFoot()}
+        style={styles.list}
+        contentContainerStyle={rows.length === 0 && styles.filled}
+      />
+    );
+  }
+
+  private renderFoot() {
+    const { list, endText = strings('lockDynamicPage.noMoreDataTitle') } = this.props;
+    if (list.state === 'loadingMore') {
+      return <ActivityIndicator color={COLOR.COLOR_2550F7} style={styles.foot} />;
+    }
+    return list.state === 'ended' && list.rows.length > 0 ? (
+      <Text style={[textStyles.caption, styles.foot]}>{endText}</Text>
+    ) : null;
+  }
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  filled: { flexGrow: 1 },
+  empty: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 20 },
+  foot: { paddingVertical: 16, textAlign: 'center' },
+});

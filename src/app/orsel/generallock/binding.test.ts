@@ -1,0 +1,81 @@
+import { reported } from '@orsel/cloud/account/testing/reported';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { generalLock } from '@simulator/devices/general/generalLocks';
+import { resetCode } from '@simulator/devices/general/resetCode';
+import { robinAtHome } from '@simulator/devices/general/robinAtHome';
+import { simulatedWorld } from '@simulator/testing';
+import type { BindingCode } from './binding';
+import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import { cardFor } from './testing/cardFor';
+import { outcomeOf } from './testing/outcomeOf';
+
+const simulated = simulatedWorld();
+const controller = () => GeneralLocalManagerController.getInstance();
+
+afterEach(clearCache);
+
+async function atHome(model?: string) {
+  const robin = robinAtHome(simulated.world, model);
+  return { ...robin, card: await cardFor(robin.user, robin.home.deviceId) };
+}
+
+test('a new lock takes the user for its administrator once he has typed its code', async () => {
+  const { world } = simulated;
+  const { account } = await atHome();
+  const { binding, deviceId } = generalLock(world.lock({ model: 'W7', isNew: true }));
+  const shown = JSON.parse(binding?.codeFor(account) ?? '');
+  const code: BindingCode = {
+    ...{ tid: shown.tId, deviceId, verifyCode: shown.sms, lockSn: shown.sn, tempKey: shown.key },
+  };
+  const status = () => reported((to) => controller().getBindGeneralLockStatus(to, deviceId));
+
+  expect(await reported((to) => controller().sendBindGeneralLockSMS(to, code))).toBe(0);
+  expect(await status()).toEqual({ status: 0 });
+  binding?.typeCode();
+  expect(await status()).toMatchObject({ status: 1, deviceInfo: { deviceId, master: true } });
+  expect(await outcomeOf((to) => controller().sendBindGeneralLockSMS(to, code))).toEqual([
+    'error',
+    DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND,
+    undefined,
+  ]);
+});
+
+describe('the code with which a lock lets its password be reset', () => {
+  const read = (payload: string) =>
+    outcomeOf((to) => controller().getResetAdminPwdData(to, payload));
+
+  test('opens for the administrator', async () => {
+    const { home, account } = await atHome();
+    expect(await read(resetCode(home, account, '314159', 10))).toEqual([
+      'finish',
+      DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD,
+      {
+        code: '314159',
+        expireTime: 10,
+        lockInfo: expect.objectContaining({ sn: home.lock.serial }),
+      },
+    ]);
+  });
+
+  test('opens for nobody else', async () => {
+    const { home, account } = await atHome();
+    const good = JSON.parse(resetCode(home, account, '314159', 10));
+    const with_ = (change: object) => read(JSON.stringify({ ...good, ...change }));
+    const failed = (type: number) => ['error', type, undefined];
+
+    const {
+      GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD: unreadable,
+      GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_DEVICE_IS_NULL: foreignLock,
+      GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_MANAGER_NOT_CURRENT_USER: notAdministrator,
+    } = DomainType;
+    expect(await with_({ dId: 'another' })).toEqual(failed(foreignLock));
+    expect(await with_({ mobile: '8613900000002' })).toEqual(failed(notAdministrator));
+    expect(await with_({ data: 'ab'.repeat(16) })).toEqual(failed(unreadable));
+    expect(await read('no JSON')).toEqual(failed(unreadable));
+
+    // Another user of the lock, who has written his own number into the code.
+    home.people.userWithId(1).flags = 0;
+    expect(await with_({})).toEqual(failed(notAdministrator));
+  });
+});

@@ -1,0 +1,135 @@
+import { utf8ToBytes } from '@noble/hashes/utils.js';
+import { checkValue } from '@orsel/cloud/account/checked';
+import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { formats } from '@orsel/foundation/constants/formats';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Config } from '@orsel/foundation/session/Config';
+import { aes } from '@orsel/foundation/utils/aes';
+import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
+import { hexUtils } from '@orsel/foundation/utils/hexUtils';
+import { hmac } from '@orsel/foundation/utils/hmac';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { CardController } from '@orsel/home/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import type { DeviceRow } from '@orsel/home/devices/DeviceRow';
+import { getUnlockKey, MESSAGE_VERSION } from './shared/lockKeys';
+import { KnownRefusal } from './shared/refusals';
+import { signedInUser } from './shared/signedInUser';
+
+const BOUND = 1;
+
+/** Half of the temporary key enciphers, the other half vouches. */
+const HALF_KEY = 32;
+
+/** From the QR code that a lock shows when it is to be bound. */
+export interface BindingCode {
+  readonly tid: string;
+  readonly deviceId: string;
+  readonly verifyCode: string;
+  readonly lockSn: string;
+  /** 64 hex digits. */
+  readonly tempKey: string;
+}
+
+/** Tells the lock through the cloud who will be its administrator. Gives the cloud's result code. */
+export async function sendBindInfo(code: BindingCode): Promise<number> {
+  const { tid, deviceId, verifyCode, lockSn, tempKey } = code;
+  const user = signedInUser();
+  const userPubKey = Config.getInstance().getUserPubKey() ?? '';
+  const cards = await DBUtils.getCardDeviceInfoHelper().getList();
+  if (cards.some((card) => CommonUtils.equals(card.deviceId, deviceId))) {
+    throw new KnownRefusal(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND);
+  }
+  const key = base64ToArrayBuffer(await new SystemManager().generateRandomKey(20));
+  const block = hexUtils.bytes2HexString([
+    MESSAGE_VERSION,
+    ...key,
+    ...hexUtils.Int2Bytes(Number(user.userId), 8),
+    ...utf8ToBytes(userPubKey),
+  ]);
+  const digest = hmac.hmacSHA256(block, tempKey.slice(-HALF_KEY));
+  const mac = arrayBufferToBase64(hexUtils.hex2Bytes(digest) ?? []);
+  const aesCiphertext = await new QEVManager().encryptDataWithPublicKey(
+    userPubKey,
+    arrayBufferToBase64([MESSAGE_VERSION, ...key]),
+  );
+  const { session, userId } = user;
+  const { resultCode } = await GENERAL_LOCK_API.GENERAL_LOCK_SUBMIT_BIND_INFO(
+    {
+      tid,
+      deviceId,
+      code: verifyCode,
+      data: aes.encryptWithPkcs7(tempKey.slice(0, HALF_KEY), block),
+      mac,
+      chkval: await checkValue(session, tid, deviceId, verifyCode, mac, aesCiphertext),
+      aesCiphertext,
+      sign: await user.sign('UTF-8', session, tid, lockSn, deviceId, userId, aesCiphertext),
+      isSendSms: 0,
+    },
+    session,
+  );
+  return resultCode;
+}
+
+interface BindStatus {
+  readonly status?: number;
+  /** The new lock's card, once it is bound. */
+  readonly deviceInfo?: CardDeviceInfoModel;
+}
+
+export async function getBindStatus(deviceId: string): Promise<BindStatus> {
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_BIND_STATUS({ deviceId });
+  const status = data?.status;
+  if (status !== BOUND) {
+    return { status };
+  }
+  const { devices } = await CardController.getInstance()._getDeviceList();
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, {});
+  return { status, deviceInfo: devices.find((card) => card.deviceId === deviceId) };
+}
+
+interface PasswordReset {
+  /** The lock's row in the cloud's list. */
+  readonly lockInfo: DeviceRow;
+  /** To be typed at the lock. */
+  readonly code: string;
+  /** In minutes. */
+  readonly expireTime: number;
+}
+
+/** Reads the QR code with which a lock lets its administrator choose a new password. */
+export async function readPasswordReset(payload: string): Promise<PasswordReset> {
+  const { dId, mobile, data } = jsonRecord(payload);
+  const deviceId = textOf(dId) ?? '';
+  const lockInfo =
+    deviceId && (await CardController.getInstance().getDeviceInfoByDeviceId(deviceId));
+  if (!lockInfo) {
+    throw new KnownRefusal(DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_DEVICE_IS_NULL);
+  }
+  const config = Config.getInstance();
+  const owner = `${config.getCountryCode()}${config.getAccount()}`;
+  // Anybody can write a phone number into a code. Other users of the lock have its key too.
+  if (!CommonUtils.equals(textOf(mobile), owner) || !lockInfo.master) {
+    throw new KnownRefusal(
+      DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_MANAGER_NOT_CURRENT_USER,
+    );
+  }
+  const { aesKey } = await getUnlockKey(lockInfo.deviceId ?? deviceId);
+  const cipher = arrayBufferToBase64(hexUtils.hex2Bytes(textOf(data) ?? '') ?? []);
+  const plain = hexUtils.hex2Bytes(aes.decryptWithPkcs7(aesKey, cipher)) ?? [];
+  const [marker, code, minutes = ''] = hexUtils.bytesToStringUTF8(plain).split('$');
+  const expireTime = Number.parseInt(minutes, 10);
+  if (marker !== formats.GENERAL_QR_CODE_FORMAT.RESET_ADMIN_PWD_CUSTOM_DATA_FLAG.CODE) {
+    throw new Error('The code holds nothing for this lock');
+  }
+  if (!code || Number.isNaN(expireTime)) {
+    throw new Error('The code is incomplete');
+  }
+  return { lockInfo, code, expireTime };
+}

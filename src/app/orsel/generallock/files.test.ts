@@ -1,0 +1,186 @@
+import { createHash } from 'node:crypto';
+import { reported } from '@orsel/cloud/account/testing/reported';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { files, folders } from '@platform/files';
+import { visits } from '@simulator/cloud/Visits';
+import { leaveVoiceMessage } from '@simulator/devices/general/leaveVoiceMessage';
+import { robinAtHome } from '@simulator/devices/general/robinAtHome';
+import { objects, storeObject } from '@simulator/net/uploads';
+import { gifs } from '@simulator/phone/gifs';
+import { picture } from '@simulator/sample/addresses';
+import { simulatedWorld } from '@simulator/testing';
+import sharp from 'sharp';
+import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import { cardFor } from './testing/cardFor';
+import { outcomeOf } from './testing/outcomeOf';
+import type { ThemesOfUser } from './themes';
+import type { UploadedVoiceFile } from './voiceMessages';
+
+const simulated = simulatedWorld();
+const controller = () => GeneralLocalManagerController.getInstance();
+
+afterEach(clearCache);
+
+async function atHome() {
+  const robin = robinAtHome(simulated.world);
+  const card = await cardFor(robin.user, robin.home.deviceId);
+  return { ...robin, card, user: { id: 1, userName: 'Robin' } };
+}
+
+type AtHome = Awaited<ReturnType<typeof atHome>>;
+
+/** Damages what the app has uploaded, or what it keeps. */
+function damage(stored: Map<string, Uint8Array>) {
+  for (const name of stored.keys()) stored.set(name, Buffer.from('another file'));
+}
+
+describe('a theme of the user', () => {
+  const size = { width: 4, height: 12 };
+
+  async function picked() {
+    const create = { ...size, channels: 3, background: '#336699' } as const;
+    const bytes = await sharp({ create }).jpeg().toBuffer();
+    const path = `${folders.caches}/picked.jpg`;
+    simulated.world.phone.files.write(path, bytes);
+    return { path, ...size, data: bytes.toString('base64') };
+  }
+
+  const create = async ({ card }: AtHome) => {
+    const image = await picked();
+    return outcomeOf((to) => controller().createTheme(to, image, 'Mine', card, size));
+  };
+
+  const newest = async ({ card, user }: AtHome) => {
+    const { themeInfo } = await reported<ThemesOfUser>((to) =>
+      controller().getCustomThemeInfoAndUserDetail(to, card, user),
+    );
+    const theme = themeInfo.themelist.at(-1);
+    if (!theme) throw new Error('There are no themes');
+    return theme;
+  };
+
+  test('goes to the lock in strips, and comes back as the picture', async () => {
+    const home = await atHome();
+    expect(await create(home)).toMatchObject(['finish', expect.anything(), { createTheme: {} }]);
+    const theme = await newest(home);
+    const { data } = await picked();
+    // Two views of the same theme load it side by side.
+    const download = () =>
+      reported<{ filePath: string }>((to) => controller().downloadTheme(to, theme, home.card));
+    const [{ filePath }, second] = await Promise.all([download(), download()]);
+    expect(second.filePath).toBe(filePath);
+    const plain = await reported<{ filePath: string }>((to) =>
+      controller().decryptTheme(to, filePath, home.card),
+    );
+    expect(await files.readBase64(plain.filePath)).toBe(data);
+  });
+
+  test.each([
+    [10_000, 3],
+    [20_000, undefined],
+  ])('with %i bytes a line has %s strips', async (bytesPerLine, count) => {
+    const home = await atHome();
+    gifs(simulated.world).bytesPerLine = bytesPerLine;
+    const outcome = await create(home);
+    if (count) {
+      const strips = expect.objectContaining({ length: count });
+      expect((await newest(home)).themeDesc).toMatchObject({ ver: 3, strips });
+    } else {
+      const type = DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME;
+      expect(outcome).toEqual(['error', type, errorCodes.ERROR_THEME_SIZE_OVER_LIMIT]);
+    }
+  });
+
+  test('leaves no file when another one comes', async () => {
+    const { card } = await atHome();
+    const themeDesc = { ver: 3, url: picture('theme-sea'), checksum: '0'.repeat(32) };
+    const download = outcomeOf((to) => controller().downloadTheme(to, { themeDesc }, card));
+    expect(await download).toMatchObject(['error', expect.anything(), undefined]);
+    const folder = `${folders.externalFiles}/encTheme/${card.deviceId}`;
+    expect(simulated.world.phone.files.within(folder)).toEqual([]);
+  });
+});
+
+test('a theme is set, and taken from the lock again', async () => {
+  const home = await atHome();
+  const { card, user } = home;
+  const themes = (ask: Parameters<typeof reported>[0]) => reported<ThemesOfUser>(ask);
+  const set = await themes((to) => controller().setThemeToLock(to, card, user, 3));
+  expect(set.userDetail).toMatchObject({ themeSyncedStatus: 1, themeIdSyncing: 3 });
+  home.home.synchronise();
+  const removed = await themes((to) => controller().removeThemeFromLock(to, card, user, 3));
+  expect(removed.userDetail).toMatchObject({ themeSyncedStatus: 0, themeId: 3 });
+  // Those on the lock come first, and this one still is.
+  expect(removed.themeInfo.themelist.map(({ themeId }) => themeId)).toEqual([1, 2, 3, 4, 5]);
+  home.home.synchronise();
+  expect(home.home.themes.choiceOf(home.home.people.userWithId(1)).themeId).toBe(1);
+});
+
+describe('a voice message', () => {
+  const recording = Buffer.from('Dinner is in the fridge');
+  const path = () => `${folders.documents}/audio/1.aac`;
+
+  async function leave({ home, account, card }: AtHome) {
+    simulated.world.phone.files.write(path(), recording);
+    const told = await reported<UploadedVoiceFile>((to) =>
+      controller().uploadVoiceMsgFile(to, { path: path() }, card),
+    );
+    leaveVoiceMessage(home, account, home.people.userWithId(2), { ...told, duration: 3 });
+  }
+
+  const play = ({ card }: AtHome) =>
+    reported<{ path: string }>((to) => controller().playEncVoiceMsgFile(to, 2, card));
+
+  test('is heard as it was spoken, also when a copy is damaged', async () => {
+    const home = await atHome();
+    const phone = simulated.world.phone.files;
+    await leave(home);
+    expect(phone.within(`${folders.externalFiles}/voiceFileTemp`)).toEqual([]);
+    const heard = await play(home);
+    expect(heard).toMatchObject({ duration: 3 });
+    expect(phone.read(heard.path)).toEqual(recording);
+    for (const copy of phone.within(folders.externalFiles)) phone.write(copy, Buffer.from('?'));
+    expect(phone.read((await play(home)).path)).toEqual(recording);
+
+    damage(objects(simulated.world));
+    for (const copy of phone.within(folders.externalFiles)) phone.remove(copy);
+    await expect(play(home)).rejects.toMatchObject({ displayMessage: '密文 MD5 校验不通过' });
+  });
+
+  test('from before the lock was set up anew is not heard', async () => {
+    const home = await atHome();
+    const file = Buffer.alloc(32);
+    const message = {
+      url: storeObject(simulated.world, 'voices', 'old.mp3', file),
+      encChecksum: createHash('md5').update(file).digest('hex'),
+      plainChecksum: '0'.repeat(32),
+    };
+    leaveVoiceMessage(home.home, home.account, home.home.people.userWithId(2), message);
+    await expect(play(home)).rejects.toMatchObject({ displayMessage: '明文 MD5 校验不通过' });
+  });
+
+  test('is no other file of the app', async () => {
+    const { card } = await atHome();
+    for (const other of ['/app/private/keys', `${folders.documents}/audio/../1.db`]) {
+      simulated.world.phone.files.write(other, recording);
+      const upload = outcomeOf((to) => controller().uploadVoiceMsgFile(to, { path: other }, card));
+      expect((await upload)[0]).toBe('error');
+    }
+  });
+});
+
+test('the picture of a call goes where the lock has left none', async () => {
+  const { home } = await atHome();
+  const { imageUrl } = visits(simulated.world).ring(home.lock.serial, 'video');
+  const path = `${folders.caches}/call.jpg`;
+  simulated.world.phone.files.write(path, Buffer.from('picture'));
+  const send = (place?: string) =>
+    reported<boolean>((to) => controller().uploadVideoSnapshot(to, path, place));
+  expect([await send(), await send(imageUrl)]).toEqual([false, true]);
+  // Nobody is told when it is there.
+  const uploads = objects(simulated.world);
+  while (uploads.size === 0) await new Promise(setImmediate);
+  expect([...uploads.values()]).toEqual([Buffer.from('picture')]);
+});

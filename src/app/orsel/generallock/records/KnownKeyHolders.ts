@@ -1,0 +1,35 @@
+import { locks } from '@orsel/foundation/constants/locks';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { Log_W } from '@orsel/foundation/log/Log';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { getUserRows } from '@orsel/lockfamilies/localManager/users';
+import { pendingSettings } from '../lockUsers';
+import type { KeyHolders } from './unlockRecords';
+
+const { BindBJ6ToUser, AddUserForBJ6Auth } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
+
+/** The key holders of BJ6 locks, by device id: their records name nobody. */
+export class KnownKeyHolders {
+  private readonly known = new Map<string, KeyHolders>();
+
+  of({ deviceId }: CardDeviceInfoModel): KeyHolders | undefined {
+    return this.known.get(deviceId);
+  }
+
+  /** What was known stays when they can't be had. */
+  async reload(card: CardDeviceInfoModel): Promise<void> {
+    const { deviceId } = card;
+    try {
+      const [users, settings] = await Promise.all([
+        getUserRows(card, locks.USE_LOCAL_KEY_TYPE.QEV),
+        pendingSettings({ deviceId }),
+      ]);
+      const pending = settings.filter(
+        ({ optType }) => optType === BindBJ6ToUser || optType === AddUserForBJ6Auth,
+      );
+      this.known.set(deviceId, { users, pending });
+    } catch (failure) {
+      Log_W('The key holders of a lock are not known', failure);
+    }
+  }
+}

@@ -1,0 +1,10 @@
+/** `result` of a theme operation, in the records and in the push that tells it. Others are failures. */
+export const ThemeResult = {
+  DONE: 0,
+  /** The lock has still to do it. */
+  ASKED: 100,
+  TAKEN_BACK: 101,
+  /** Asked for, in place of another theme that was on its way. */
+  CHANGED: 102,
+  TIMED_OUT: 103,
+} as const;

@@ -1,0 +1,125 @@
+import { activityIcons } from '@orsel/foundation/constants/activityIcons';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { strings } from '@orsel/i18n/strings';
+import type { AuthorisationData } from '../types';
+import type { PlainText, Told } from './DeviceDynamicRecord';
+import { authName } from './unlockRecords';
+
+const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
+
+interface KeyKind {
+  readonly title: PlainText;
+  readonly added: number;
+  readonly deleted: number;
+}
+
+const keyKinds: Readonly<Record<number, KeyKind | undefined>> = {
+  0: {
+    title: 'lockDynamicPage.authRecordKeyTypeFingerTitle',
+    added: icon.fingerUnlock,
+    deleted: icon.del_fingerUnlock,
+  },
+  1: {
+    title: 'lockDynamicPage.authRecordKeyTypePasswordTitle',
+    added: icon.pwdUnlock,
+    deleted: icon.del_pwdUnlock,
+  },
+  2: {
+    title: 'lockDynamicPage.authRecordKeyTypeFaceTitle',
+    added: icon.faceUnlock,
+    deleted: icon.del_faceUnlock,
+  },
+  3: {
+    title: 'lockDynamicPage.authRecordKeyTypePalmTitle',
+    added: icon.palmUnlock,
+    deleted: icon.del_palmUnlock,
+  },
+  4: {
+    title: 'lockDynamicPage.authRecordKeyTypeCardTitle',
+    added: icon.VCardUnlock,
+    deleted: icon.del_VCardUnlock,
+  },
+};
+
+const vein: KeyKind = {
+  title: 'lockDynamicPage.authRecordKeyTypeVeinTitle',
+  added: icon.fingerVeinUnlock,
+  deleted: icon.del_fingerVeinUnlock,
+};
+
+const keyKindOf = (keyType: number | undefined, card: CardDeviceInfoModel) =>
+  keyType === 0 && card.supportFingerVeinKey ? vein : keyKinds[keyType ?? Number.NaN];
+
+/** What happened to the lock's users and keys, by `kind` (`optType` of the data). */
+export function authorisationRecord(
+  kind: number | undefined,
+  data: AuthorisationData,
+  card: CardDeviceInfoModel,
+): Told | undefined {
+  const { userName = '', oldUserName, localUid = '', keyType } = data;
+  const byLock = (title: string, iconType: number | undefined) => ({
+    ...{ title, name: strings('lockDynamicPage.lockTitle'), iconType },
+  });
+  const unnamed = (title: string, iconType: number) => ({ title, name: '', iconType });
+  const key = keyKindOf(keyType, card);
+  const keyName = key ? strings(key.title) : '';
+  const authorisation = authName(card, data);
+  const [plain, ofUser] = [{ name: authorisation }, { authName: authorisation, userName }];
+  switch (kind) {
+    case 0:
+      return byLock(
+        strings('lockDynamicPage.authRecordAddUserTitle', { name: userName }),
+        icon.addUser,
+      );
+    case 1:
+      return byLock(
+        strings('lockDynamicPage.authRecordDeleteUserTitle', { name: userName }),
+        icon.del_User,
+      );
+    case 2:
+      return byLock(
+        strings('lockDynamicPage.authRecordAddKeyTitle', { userName, keyName }),
+        key?.added,
+      );
+    case 3:
+      return byLock(
+        strings('lockDynamicPage.authRecordDeleteKeyTitle', { userName, keyName }),
+        key?.deleted,
+      );
+    case 4:
+      return unnamed(
+        strings('lockDynamicPage.authRecordUpdUNameTitle', { localUid }),
+        icon.upd_User_name,
+      );
+    case 5:
+      return unnamed(
+        userName
+          ? strings('lockDynamicPage.addBJ6AuthWithUserTitle', ofUser)
+          : strings('lockDynamicPage.addBJ6AuthTitle', plain),
+        icon.addUser,
+      );
+    case 6:
+      return unnamed(
+        userName
+          ? strings('lockDynamicPage.deleteBJ6AuthWithUserTitle', ofUser)
+          : strings('lockDynamicPage.deleteBJ6AuthTitle', plain),
+        icon.del_User,
+      );
+    case 7:
+      return unnamed(
+        userName
+          ? strings('lockDynamicPage.bindBJ6AuthWithUserTitle', ofUser)
+          : strings('lockDynamicPage.bindBJ6AuthTitle', plain),
+        icon.upd_User_name,
+      );
+    case 8:
+      return unnamed(
+        userName && oldUserName
+          ? strings('lockDynamicPage.bj6ChangeUserWithUserTitle', { ...ofUser, oldUserName })
+          : strings('lockDynamicPage.bj6ChangeUserTitle', plain),
+        icon.upd_User_name,
+      );
+    default:
+      return undefined;
+  }
+}

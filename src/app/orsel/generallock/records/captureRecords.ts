@@ -1,0 +1,30 @@
+import type { CaptureRecordRow } from '@orsel/cloud/api/answers/generalLock';
+import { activityIcons } from '@orsel/foundation/constants/activityIcons';
+import { strings } from '@orsel/i18n/strings';
+import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
+import { type DeviceDynamicRecord, type PlainText, RecordList } from './DeviceDynamicRecord';
+
+const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
+
+/** Why the lock took the picture. */
+const occasions: Readonly<Record<number, readonly [name: PlainText, icon: number] | undefined>> = {
+  0: ['lockDynamicPage.snapRecordSomeoneRingTitle', icon.ringDoorbell],
+  1: ['lockDynamicPage.snapRecordTempPasswordUnlockTitle', icon.otpUnlock],
+  2: ['lockDynamicPage.doorLockFamilyCallTitle', icon.ringDoorbell],
+};
+
+/** Pictures taken on occasions that the app doesn't know are left out. */
+export function disposeCaptureRecord(rows: readonly CaptureRecordRow[]): DeviceDynamicRecord[] {
+  return withMd5Value(
+    rows.flatMap((row) => {
+      const [name, iconType] = occasions[row.type] ?? [];
+      return name
+        ? {
+            ...row,
+            ...{ title: '', name: strings(name), iconType },
+            ...{ recordType: RecordList.CAPTURE, time: Math.floor(row.time) },
+          }
+        : [];
+    }),
+  );
+}

@@ -1,0 +1,64 @@
+import { themes } from '@orsel/foundation/constants/themes';
+import { strings } from '@orsel/i18n/strings';
+import { ThemeResult } from './ThemeResult';
+
+// The pieces that the table of texts has can be joined in Chinese, but make no English.
+
+const { THEME_OPERATE_RECORD_TYPE: operation } = themes;
+
+interface Names {
+  readonly userName: string;
+  readonly themeName: string;
+}
+type Phrase = readonly [verb: string, past: string, object: string];
+
+function phraseOf(optType: number, result: number, names: Names): Phrase | undefined {
+  const user = `user【${names.userName}】`;
+  const theme = `theme【${names.themeName}】`;
+  switch (optType) {
+    case operation.DISABLE_USER_THEME:
+      return ['disable', 'disabled', `the theme of ${user}`];
+    case operation.ENABLE_USER_THEME:
+      return ['enable', 'enabled', `the theme of ${user}`];
+    case operation.SET_USER_THEME:
+      return result === ThemeResult.CHANGED
+        ? ['change', 'changed', `${theme}for ${user}`]
+        : ['set', 'set', `${theme}for ${user}`];
+    case operation.REMOVE_THEME_FROM_LOCK:
+      return ['remove', 'removed', `${theme}from the device`];
+    case operation.DELETE_THEME:
+      return ['delete', 'deleted', theme];
+    default:
+      return undefined;
+  }
+}
+
+/** What became of a theme operation; nothing for those whose texts read well as they are. */
+export function englishSentence(optType: number, result: number, names: Names): string | undefined {
+  if (optType === operation.CREATE_THEME) {
+    // The table's own text tells of the success.
+    return result === ThemeResult.DONE
+      ? strings('lockDynamicPage.themeSettingOperationCreateThemeTitle', names)
+      : `Failed to create theme【${names.themeName}】`;
+  }
+  const [verb, past, object] = phraseOf(optType, result, names) ?? [];
+  if (!verb) {
+    return undefined;
+  }
+  const asked = `${capital(verb)} ${object}`;
+  switch (result) {
+    case ThemeResult.DONE:
+      return `Successfully ${past} ${object}`;
+    case ThemeResult.ASKED:
+    case ThemeResult.CHANGED:
+      return asked;
+    case ThemeResult.TAKEN_BACK:
+      return `Cancelled: ${verb} ${object}`;
+    case ThemeResult.TIMED_OUT:
+      return `${asked} timed out`;
+    default:
+      return `Failed to ${verb} ${object}`;
+  }
+}
+
+const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);

@@ -1,0 +1,127 @@
+import type { OperateRecordRow } from '@orsel/cloud/api/answers/generalLock';
+import { activityIcons } from '@orsel/foundation/constants/activityIcons';
+import { records } from '@orsel/foundation/constants/records';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { strings } from '@orsel/i18n/strings';
+import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
+import type { AuthorisationData, RemoteUnlockData, UnlockData } from '../types';
+import { authorisationRecord } from './authorisationRecords';
+import {
+  type DeviceDynamicRecord,
+  type PlainText,
+  RecordList,
+  type Told,
+} from './DeviceDynamicRecord';
+import { managementRecords } from './managementRecords';
+import { settingRecords } from './settingRecords';
+import { getThemeSettingRecord } from './themeRecords';
+import { getBJ6DisplayUnlockType, getDisplayUnlockType, type KeyHolders } from './unlockRecords';
+
+const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
+
+const UNLOCK = 0;
+const AUTHORISATION = 18;
+
+const failures: Readonly<Record<number, PlainText | undefined>> = {
+  0: 'lockDynamicPage.remoteUnlockFailedPasswordErrorTitle',
+  1: 'lockDynamicPage.remoteUnlockFailedLocalUnlockInterruptedTitle',
+  2: 'lockDynamicPage.remoteUnlockFailedPasswordError5TimesTitle',
+};
+
+/** A request to open from afar came to nothing. By the type of the record. */
+const remoteUnlocks = {
+  2: (): Told => ({
+    title: strings('lockDynamicPage.remoteUnlockTimeoutTitle'),
+    name: strings('lockDynamicPage.lockTitle'),
+    iconType: icon.remoteUnlockTimeout,
+  }),
+  3({ reason = Number.NaN, optUserName: name = '' }: RemoteUnlockData): Told {
+    const why = failures[reason];
+    const title = strings('lockDynamicPage.remoteUnlockFailedTitle') + (why ? strings(why) : '');
+    return { title, name, iconType: icon.remoteUnlockFailure };
+  },
+  4: ({ optUserName }: RemoteUnlockData): Told => ({
+    title: strings('lockDynamicPage.cancelRemoteUnlockTitle'),
+    name: optUserName || strings('lockDynamicPage.lockTitle'),
+    iconType: icon.remoteUnlockCancel,
+  }),
+};
+
+const locked = (): Told => ({
+  title: strings('lockDynamicPage.lockStatusLockedTitle'),
+  name: '',
+  iconType: icon.closeDoor,
+});
+
+type Tell = (data: never, card: CardDeviceInfoModel, holders: KeyHolders) => Told | undefined;
+
+/** By the type of the record, which also tells what stands in its data. */
+const kinds: Readonly<Record<number, Tell | undefined>> = {
+  [UNLOCK]: (data: UnlockData, card, holders) =>
+    card.isBJ6Solution
+      ? getBJ6DisplayUnlockType(data, card, holders)
+      : getDisplayUnlockType(data, card),
+  1: locked,
+  ...remoteUnlocks,
+  ...managementRecords,
+  ...settingRecords,
+  16: getThemeSettingRecord,
+  [AUTHORISATION]: (data: AuthorisationData, card) => authorisationRecord(data.optType, data, card),
+  // BJ6 locks tell of their building's keys under types of their own too.
+  24: (data: AuthorisationData, card) => authorisationRecord(5, data, card),
+  25: (data: AuthorisationData, card) => authorisationRecord(6, data, card),
+  26: (data: AuthorisationData, card) => authorisationRecord(7, data, card),
+  27: (data: AuthorisationData, card) => authorisationRecord(8, data, card),
+};
+
+type Data = Readonly<Record<string, unknown>>;
+
+const dataOf = (data: unknown): Data =>
+  typeof data === 'string' ? jsonRecord(data) : { ...(data as Data | undefined) };
+
+/** The lock's camera sees who opens, and who comes with a new key of the building. */
+function hasPictures(type: number, data: Data, card: CardDeviceInfoModel): boolean {
+  if (type === UNLOCK) {
+    return data.keyType !== records.UNLOCK_KEY_TYPE.OPENED_DOOR;
+  }
+  const isOfBuilding = type === AUTHORISATION ? Number(data.optType) >= 5 : type >= 24;
+  return isOfBuilding && card.getOptRecordShowPicture(type);
+}
+
+function toldRow(
+  { data: content, ...row }: OperateRecordRow,
+  card: CardDeviceInfoModel,
+  holders: KeyHolders,
+) {
+  const { id, type, time } = row;
+  const data = dataOf(content);
+  const told = kinds[type]?.(data as never, card, holders);
+  return (
+    told && {
+      ...(hasPictures(type, data, card) && row),
+      ...told,
+      ...{ id, recordType: RecordList.OPERATE, time: Math.floor(time) },
+    }
+  );
+}
+
+export const nobody: KeyHolders = { users: [], pending: [] };
+
+/** Kinds of records that the app doesn't know are left out, as are rows that can't be read. */
+export function disposeOperateRecord(
+  rows: readonly OperateRecordRow[],
+  card: CardDeviceInfoModel,
+  holders = nobody,
+): DeviceDynamicRecord[] {
+  const told = rows.flatMap((row) => {
+    try {
+      return toldRow(row, card, holders) ?? [];
+    } catch (failure) {
+      Log_W(`The operation record ${row.id} can't be read`, failure);
+      return [];
+    }
+  });
+  return withMd5Value(told);
+}

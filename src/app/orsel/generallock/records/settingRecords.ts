@@ -1,0 +1,118 @@
+import { activityIcons } from '@orsel/foundation/constants/activityIcons';
+import { themes } from '@orsel/foundation/constants/themes';
+import { strings } from '@orsel/i18n/strings';
+import type {
+  DoorData,
+  FeatureData,
+  FeatureName,
+  RemoteSettingData,
+  VoiceMessageData,
+} from '../types';
+import type { PlainText, Told } from './DeviceDynamicRecord';
+import { outcome } from './managementRecords';
+
+const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
+const { VOICE_OPERATE_RECORD_TYPE: voice } = themes;
+const MONITORING = 0;
+
+function remoteSetting(data: RemoteSettingData): Told {
+  const { optType = MONITORING, setVal, result, initiatorType } = data;
+  const title = [
+    setVal === '0'
+      ? strings('lockDynamicPage.remoteSetStatusCloseTitle')
+      : strings('lockDynamicPage.remoteSetStatusOpenTitle'),
+    strings('lockDynamicPage.remoteSetTitle'),
+    optType === MONITORING ? strings('lockDynamicPage.realtimeMonitoringTitle') : '',
+    outcome(result),
+  ].join('');
+  const person = data.userNickname || data.uidNickname || '';
+  const name = initiatorType === 0 ? strings('lockDynamicPage.lockTitle') : person;
+  return { title, name, iconType: icon.remoteSetting };
+}
+
+const watched = ({ result = 0, userNickname: name = '' }: DoorData): Told => ({
+  title:
+    strings('lockDynamicPage.remoteRealtimeMonitoringTitle') +
+    (result === 0 ? '' : strings('lockDynamicPage.failTitle')),
+  name,
+  iconType: icon.remoteViewing,
+});
+
+type Switched = readonly [title: PlainText, icon?: number];
+
+/** Switched off, and on. */
+const features: Readonly<Partial<Record<FeatureName, readonly [off: Switched, on: Switched]>>> = {
+  m_lock: [
+    ['lockDynamicPage.unLockElectronicAntiLockTitle', icon.AntiLockClose],
+    ['lockDynamicPage.enableElectronicAntiLockTitle', icon.AntiLockOpen],
+  ],
+  m_arm: [
+    ['lockDynamicPage.unLockAlarmModeTitle', icon.ArmClose],
+    ['lockDynamicPage.enableAlarmModeTitle', icon.ArmOpen],
+  ],
+  m_child: [
+    ['lockDynamicPage.unLockChildLockTitle', icon.ChildLockClose],
+    ['lockDynamicPage.enableChildLockTitle', icon.ChildLockOpen],
+  ],
+  m_care: [['lockDynamicPage.guardRecordStopTitle'], ['lockDynamicPage.guardRecordStartTitle']],
+};
+
+function feature({ type, val, initiatorType, submitType, userNickname }: FeatureData): Told {
+  const [text, iconType] = features[type]?.[val === 0 ? 0 : 1] ?? [];
+  const title = text ? strings(text) : '';
+  const isCarriedOut = initiatorType === 1 && submitType === 0;
+  return {
+    title: isCarriedOut
+      ? strings('lockDynamicPage.remoteOperationCompletedTitle', { title })
+      : title,
+    name: submitType === 1 ? (userNickname ?? '') : strings('lockDynamicPage.lockTitle'),
+    iconType,
+  };
+}
+
+function voiceMessage(data: VoiceMessageData): Told {
+  const { optType, result, targetUserName: userName = '', userNickname: name = '' } = data;
+  if (optType !== voice.SET_VOICE_MSG && optType !== voice.DEL_VOICE_MS) {
+    return { title: strings('lockDynamicPage.voiceMessageSettingResultUnknownTitle'), name };
+  }
+  const [what, iconType] =
+    optType === voice.SET_VOICE_MSG
+      ? (['', icon.set_voice_msg] as const)
+      : (['Delete', icon.del_voice_msg] as const);
+  const ended = result === 0 ? 'Success' : 'Fail';
+  const how = result === undefined ? '' : ended;
+  const title = strings(`lockDynamicPage.voiceMessageSettingResult${what}${how}Title`, {
+    opUser: '',
+    userName,
+  });
+  return { title, name, iconType };
+}
+
+const passageMode = ({ optType, userNickname: name = '' }: DoorData): Told =>
+  optType === 1
+    ? {
+        title: strings('lockDynamicPage.alwaysOpenSuccessTitle'),
+        name,
+        iconType: icon.enableAlwaysOpen,
+      }
+    : {
+        title: strings('lockDynamicPage.alwaysOpenFailTitle'),
+        name,
+        iconType: icon.disableAlwaysOpen,
+      };
+
+const passage = ({ userNickname: name = '' }: DoorData): Told => ({
+  title: strings('lockDynamicPage.alwaysOpenUnlockTitle'),
+  name,
+  iconType: icon.alwaysOpenUnlock,
+});
+
+/** What the lock was set to, and who watched the door. By the type of the record. */
+export const settingRecords = {
+  14: remoteSetting,
+  15: watched,
+  17: feature,
+  19: voiceMessage,
+  22: passageMode,
+  23: passage,
+};

@@ -1,0 +1,138 @@
+import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import { activityIcons } from '@orsel/foundation/constants/activityIcons';
+import { records } from '@orsel/foundation/constants/records';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { localised } from '@orsel/home/devices/profiles/localised';
+import { strings } from '@orsel/i18n/strings';
+import type { ListedUser } from '@orsel/lockfamilies/localManager/users';
+import { TEMP_PASSWORD_USER } from '@orsel/lockfamilies/texts/unlockRecords';
+import type { UnlockData } from '../types';
+import type { AuthKeyInfo, PlainText, ToldUnlock } from './DeviceDynamicRecord';
+
+const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: way } = records;
+const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
+
+type Method = readonly [title: PlainText, icon: number];
+
+const methods: Readonly<Record<number, Method | undefined>> = {
+  [key.BLE_KEY]: ['lockDynamicPage.unlockMethodBluetoothKeyTitle', icon.bleUnlock],
+  [key.REMOTE_UNLOCK]: ['lockDynamicPage.unlockMethodPhoneRemoteTitle', icon.remoteUnlock],
+  [key.FACE_KEY]: ['lockDynamicPage.unlockMethodFaceTitle', icon.faceUnlock],
+  [key.HUAWEI_KEY]: ['lockDynamicPage.unlockMethodHuaweiWalletTitle', icon.huaWeiUnlock],
+  [key.IC_KEY]: ['lockDynamicPage.unlockMethodWearTitle', icon.wearUnlock],
+  [key.V_CARD_KEY]: ['lockDynamicPage.unlockMethodVcardTitle', icon.VCardUnlock],
+};
+
+/** The door was opened by hand, and nobody knows whose. */
+const byHand: Readonly<Record<number, Method | undefined>> = {
+  [key.Electronic_door_unlock_EVENT]: [
+    'lockDynamicPage.unlockMethodIndoorElectronicTitle',
+    icon.electronicUnlock,
+  ],
+  [key.mechanical_key_unlock_EVENT]: [
+    'lockDynamicPage.unlockMethodMechanicalTitle',
+    icon.mechKeyUnlock,
+  ],
+  [key.OPENED_DOOR]: ['lockDynamicPage.unlockMethodDoorOpenTitle', icon.openedDoor],
+  [key.INDOOR_MECHANICAL_KEY_UNLOCK_EVENT]: [
+    'lockDynamicPage.doorLockIndoorMechanicalUnlockTitle',
+    icon.mechKeyUnlock,
+  ],
+  [key.OUTDOOR_MECHANICAL_KEY_UNLOCK_EVENT]: [
+    'lockDynamicPage.doorLockOutdoorMechanicalUnlockTitle',
+    icon.mechKeyUnlock,
+  ],
+};
+
+const unknown: Method = ['lockDynamicPage.unlockMethodDefaultTitle', icon.bleUnlock];
+
+/** Fingers, hands and passwords can ask for help while they open. */
+function methodOf({ keyType, optType }: UnlockData, card: CardDeviceInfoModel): Method {
+  switch (keyType) {
+    case key.IOS_BLE_KEY:
+    case key.ANDROID_BLE_KEY:
+    case key.UNKNOWN_KEY:
+      return optType === way.NORMAL
+        ? ['lockDynamicPage.unlockMethodPhoneBluetoothTitle', icon.bleUnlock]
+        : ['lockDynamicPage.unlockMethodPhoneRemoteTitle', icon.remoteUnlock];
+    case key.FINGER_KEY: {
+      const isThreat = optType === way.FINGER_THREAT_UNLOCK_EVENT;
+      if (card.supportFingerVeinKey) {
+        return isThreat
+          ? ['lockDynamicPage.unlockMethodVeinThreatTitle', icon.fingerVeinThreatUnlock]
+          : ['lockDynamicPage.unlockMethodVeinTitle', icon.fingerVeinUnlock];
+      }
+      return isThreat
+        ? ['lockDynamicPage.unlockMethodFingerThreatTitle', icon.fingerThreatUnlock]
+        : ['lockDynamicPage.unlockMethodFingerTitle', icon.fingerUnlock];
+    }
+    case key.PWD_KEY:
+      return optType === way.PASSWORD_THREAT_UNLOCK_EVENT
+        ? ['lockDynamicPage.unlockMethodPasswordThreatTitle', icon.passwordThreatUnlock]
+        : ['lockDynamicPage.unlockMethodPasswordTitle', icon.pwdUnlock];
+    case key.PALM_KEY:
+      return optType === way.PALM_THREAT_UNLOCK_EVENT
+        ? ['lockDynamicPage.unlockMethodPalmThreatTitle', icon.palmThreatUnlock]
+        : ['lockDynamicPage.unlockMethodPalmTitle', icon.palmUnlock];
+    default:
+      return methods[keyType] ?? unknown;
+  }
+}
+
+export function getDisplayUnlockType(data: UnlockData, card: CardDeviceInfoModel): ToldUnlock {
+  const { keyType, optType, localUserId, localUserName, userNickname } = data;
+  const told = ([title, iconType]: Method, name: string) => ({
+    ...{ title: strings(title), name, iconType },
+    ...{ type: 0, keyType, optType },
+  });
+  if (keyType === key.PWD_KEY && localUserId === TEMP_PASSWORD_USER) {
+    const visitor = strings('lockDynamicPage.unlockMethodTempPasswordUserNameTitle');
+    return told(['lockDynamicPage.unlockMethodTempPasswordTitle', icon.otpUnlock], visitor);
+  }
+  const hand = byHand[keyType];
+  return hand ? told(hand, '') : told(methodOf(data, card), localUserName || userNickname || '');
+}
+
+/** What the records of a BJ6 lock don't say: who its users are, and who gets which key. */
+export interface KeyHolders {
+  readonly users: readonly ListedUser[];
+  readonly pending: readonly PendingUserSetting[];
+}
+
+/** The identity of a key that belongs to no lock user; it may also be missing. */
+const NOBODY = 254;
+
+/** BJ6 locks open to keys of their building too, of which the lock users need not be the holders. */
+export function getBJ6DisplayUnlockType(
+  data: UnlockData,
+  card: CardDeviceInfoModel,
+  { users, pending }: KeyHolders,
+): ToldUnlock {
+  const told = getDisplayUnlockType(data, card);
+  const { authType, masterUid, identityId } = data;
+  if (authType === undefined) {
+    return told;
+  }
+  const title = strings('lockDynamicPage.noTypeUnlockTitle', {
+    name: authTypeName(card, authType),
+  });
+  const name = authName(card, data);
+  if (identityId !== undefined && identityId !== '' && Number(identityId) !== NOBODY) {
+    const holder = users.find(({ id }) => id === Number(identityId));
+    return { ...told, title, name: holder?.userName ?? name };
+  }
+  const isBinding = pending.some((setting) => setting.masterUid === masterUid);
+  const authKeyInfo: AuthKeyInfo = { masterUid, authType, isBinding };
+  return { ...told, title, name, authKeyInfo };
+}
+
+function authTypeName(card: CardDeviceInfoModel, authType: number | undefined): string {
+  const known = card.supportBJ6AuthTypeList.find((type) => type.authType === authType);
+  return (known && localised(known, 'name')) ?? '';
+}
+
+/** What people call a key of the building: its kind and its number. */
+export const authName = (
+  card: CardDeviceInfoModel,
+  { authType, masterUid = '' }: Pick<UnlockData, 'authType' | 'masterUid'>,
+): string => `${authTypeName(card, authType)} ${masterUid}`;

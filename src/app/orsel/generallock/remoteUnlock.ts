@@ -1,0 +1,110 @@
+import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
+import type { EnvelopeA } from '@orsel/cloud/api/envelopes';
+import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
+import { locks } from '@orsel/foundation/constants/locks';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { aes } from '@orsel/foundation/utils/aes';
+import { hexUtils } from '@orsel/foundation/utils/hexUtils';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { getCerId } from '@orsel/lockfamilies/appWide/phoneKeys';
+import {
+  getRemoteUnlockTask,
+  type PendingUnlock,
+  type RemoteUnlockEntry,
+} from '@orsel/lockfamilies/localManager/remoteUnlock';
+import { getUnlockKey, MESSAGE_VERSION, passwordDigest } from './shared/lockKeys';
+import { signedInUser } from './shared/signedInUser';
+
+const { REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
+const { RemoteUnlockGeneralScanQR } = featuresProfile.FEATURES_PROFILE.Local.RemoteUnlock;
+
+/** The certificate id by which the cloud knows this phone. */
+const phoneKey = async () => (await getCerId(locks.USE_LOCAL_KEY_TYPE.DEFAULT)) ?? '';
+
+export interface CurrentUnlockTasks {
+  readonly remoteTasks: readonly RemoteUnlockTask[];
+  readonly keySn: string;
+}
+
+/** Who stands at the doors of the user's locks, of whatever family. */
+export async function getCurrentTasks(): Promise<CurrentUnlockTasks> {
+  const [{ data }, keySn] = await Promise.all([OrselAPI.GET_REMOTE_UNLOCK_TASK(), phoneKey()]);
+  return { remoteTasks: data ?? [], keySn };
+}
+
+/** General locks are known by their device id alone. */
+export const getTaskAt = ({
+  deviceId,
+}: Pick<CardDeviceInfoModel, 'deviceId'>): Promise<PendingUnlock | null> =>
+  getRemoteUnlockTask({ deviceId, lockSn: '' });
+
+interface ExistingUnlockTask {
+  readonly remoteTask: (PendingUnlock & { readonly lockSn: string }) | null;
+  readonly keySn: string;
+}
+
+/** Null when it is not known. */
+export async function getRemoteUnlockTaskExist(
+  deviceId: string,
+): Promise<ExistingUnlockTask | null> {
+  try {
+    const [task, keySn] = await Promise.all([getTaskAt({ deviceId }), phoneKey()]);
+    return { remoteTask: task && { ...task, lockSn: task.caller }, keySn };
+  } catch (failure) {
+    Log_W('Whether somebody is at the door is not known', failure);
+    return null;
+  }
+}
+
+interface VisitorAnswer {
+  readonly task: RemoteUnlockTask | null;
+  /** The user's own on the lock; empty when he has none, or needs none. */
+  readonly password: string;
+  /** A `REMOTE_UNLOCK_TASK_OPEN_STATUS`. */
+  readonly operation: number;
+}
+
+/** Gives null, and sends nothing, without a task and for locks that go by another protocol. */
+export async function answerVisitor(
+  card: CardDeviceInfoModel,
+  entry: RemoteUnlockEntry | undefined,
+  { task, password, operation }: VisitorAnswer,
+): Promise<EnvelopeA | null> {
+  if (!task || entry?.Local !== RemoteUnlockGeneralScanQR) {
+    return null;
+  }
+  const user = signedInUser();
+  const { aesKey } = await getUnlockKey(card.deviceId);
+  // `rand` is the lock's, so that the answer serves no other visitor.
+  const message = hexUtils.bytes2HexString([
+    MESSAGE_VERSION,
+    ...bytesOf(card.lockSn).reverse(),
+    ...bytesOf(task.rand),
+    ...hexUtils.Int2Bytes(Number(user.userId), 8),
+    operation,
+    ...(password ? passwordDigest(password) : []),
+  ]);
+  const data = aes.encryptWithPkcs7(aesKey, message);
+  const record = JSON.stringify({ v: 1, uid: user.userId, operation, data });
+  return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM(
+    {
+      tid: task.tid,
+      keySn: await phoneKey(),
+      sign: await user.sign('UTF-8', record),
+      data: record,
+      result: operation === REFUSE ? 1 : 0,
+      openStatus: operation,
+    },
+    user.session,
+  );
+}
+
+const bytesOf = (hex: string) => hexUtils.hex2Bytes(hex) ?? [];
+
+/** For a web page that was left: the rest of the request is the page's own. */
+export async function cancelForPage(params: Readonly<Record<string, unknown>>) {
+  const keySn = await phoneKey();
+  return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM_BY_PARAMS({ ...params, keySn });
+}

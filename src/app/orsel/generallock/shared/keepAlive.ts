@@ -1,0 +1,67 @@
+import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
+import { Log_W } from '@orsel/foundation/log/Log';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { onlineState, paramsOf } from './lockParams';
+import { KeepAliveRefusal } from './refusals';
+
+// A lock saves its battery and sleeps; then it hears of remote operations only when somebody wakes it
+// at the door. Its owner can have it keep itself reachable, and some operations need that.
+
+const OFF = 0;
+export const ONLINE = 1;
+const OFFLINE = 2;
+
+const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
+
+/** 0 the lock does not keep itself reachable, 1 it does and is online, 2 it should but is offline. */
+async function readKeepAlive(
+  deviceId: string,
+  supportRemoteParameterSet: boolean,
+): Promise<number> {
+  if (!supportRemoteParameterSet) {
+    const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_REMOTE_SET_PARAMS({ deviceId });
+    const setting = data?.find(({ optType }) => optType === VideoRemoteLook);
+    return Number.parseInt(setting?.status ?? '', 10) || OFF;
+  }
+  const [{ data: config }, { data: status }] = await Promise.all([
+    GENERAL_LOCK_API.GENERAL_LOCK_GET_PARAMS_CONFIG({ deviceId }),
+    GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS({ deviceId }),
+  ]);
+  if (paramsOf(config.lockConfig).r_video !== 1) {
+    return OFF;
+  }
+  return onlineState(status) === ONLINE ? ONLINE : OFFLINE;
+}
+
+/** The same for whoever only wants to know; off when it can't be read. */
+export async function getKeepAlive(
+  deviceId: string,
+  supportRemoteParameterSet: boolean,
+): Promise<number> {
+  try {
+    return await readKeepAlive(deviceId, supportRemoteParameterSet);
+  } catch (failure) {
+    Log_W('Whether a lock is kept alive is not known', failure);
+    return OFF;
+  }
+}
+
+type KeptLock = Pick<
+  CardDeviceInfoModel,
+  'deviceId' | 'supportRemoteParameterSet' | 'remoteParameterSetVersion'
+>;
+
+/** Goes on when the lock can be reached. `type` is that of the refusal when it does not try to be. */
+export async function requireKeepAlive(
+  card: KeptLock,
+  type: number = DomainType.NOT_OPEN_KEEPALIVE,
+): Promise<void> {
+  const { deviceId, supportRemoteParameterSet, remoteParameterSetVersion } = card;
+  const state = await readKeepAlive(deviceId, supportRemoteParameterSet);
+  if (state !== ONLINE) {
+    const reason = state === OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : type;
+    throw new KeepAliveRefusal(reason, remoteParameterSetVersion);
+  }
+}

@@ -1,0 +1,23 @@
+import type { GeneralLockStatus, ParamsConfig } from '@orsel/cloud/api/answers/generalLock';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import type { LockParams } from '../types';
+
+const { TIMEOUT } = remoteOperations.PARAMS_CONFIG;
+
+/** Empty for a side that has told nothing yet. Fails when the text is none of a configuration. */
+export const paramsOf = (text: string | null | undefined): LockParams =>
+  text ? jsonRecord(text) : {};
+
+/**
+ * Whether the lock's side holds. What the app has asked for counts until the lock has told its state
+ * again, but not for ever: a lock that never answered has not done it.
+ */
+export function lockSideWins(app: LockParams, lock: LockParams, { timestamp }: ParamsConfig) {
+  return (
+    app.u_time === undefined || (lock.u_time ?? 0) > app.u_time || timestamp - app.u_time > TIMEOUT
+  );
+}
+
+/** 0 off, 1 on, 2 asleep; newer locks tell it in the second field. */
+export const onlineState = ({ online, onlineV2 }: GeneralLockStatus): number => onlineV2 ?? online;

@@ -1,0 +1,73 @@
+import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
+import { Config } from '@orsel/foundation/session/Config';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { createTempPwd, nextRandomB } from '@orsel/lockfamilies/tempPwd/createTempPwd';
+import {
+  type GeneralSecret,
+  generateTempPwdGeneral,
+  getCompleteTempPwdGeneral,
+  type Recipe,
+  type Validity,
+} from '@orsel/lockfamilies/tempPwd/generator';
+import type { TempPwdRow } from '@orsel/lockfamilies/tempPwd/history';
+import { getUnlockKey } from './shared/lockKeys';
+
+type Card = CardDeviceInfoModel;
+
+/** What the lock and the signed-in user share; `userPwd` is his own on the lock, and may be empty. */
+async function secretOf(
+  { lockSn, deviceId }: Pick<Card, 'lockSn' | 'deviceId'>,
+  userPwd: string,
+): Promise<GeneralSecret> {
+  const { unlockKey, localUid } = await getUnlockKey(deviceId);
+  return { lockSn, userPwd, localUid: Number.parseInt(localUid, 10) || 0, unlockKey };
+}
+
+async function generate(card: Card, userPwd: string, validity: Validity) {
+  const [secret, randomB] = await Promise.all([secretOf(card, userPwd), nextRandomB(card.lockSn)]);
+  return generateTempPwdGeneral(secret, randomB, validity);
+}
+
+/** Puts it into the history too, where its middle is masked. */
+export const generateOTPPwd = (card: Card, userPwd: string, validity: Validity) =>
+  createTempPwd(
+    { lockSn: card.lockSn, validity, inputPwd: userPwd !== '', mask: [3, '*****', 4] },
+    () => generate(card, userPwd, validity),
+  );
+
+/** For the web page, which keeps a history of its own. */
+export async function generateForPage(card: Card, userPwd: string, validity: Validity) {
+  const password = await generate(card, userPwd, validity);
+  const { start: validDateStr, index: duration, oneTime } = validity;
+  return { ...password, e: String(password.e), validDateStr, duration, oneTime, type: 1 };
+}
+
+/** The whole password of a row of the history. With another lock password it is another one. */
+export const openCompletePassword = async (row: TempPwdRow, userPwd: string, card: Card) =>
+  getCompleteTempPwdGeneral(
+    await secretOf({ lockSn: row.lockSn, deviceId: card.deviceId }, userPwd),
+    row,
+  );
+
+/** The same from what the web page has kept of it. */
+export interface PageRecipe extends Recipe {
+  readonly managerPwd: string;
+}
+
+export const completeForPage = async (recipe: PageRecipe, card: Card) =>
+  getCompleteTempPwdGeneral(await secretOf(card, recipe.managerPwd), recipe);
+
+/**
+ * With it the web page revokes a password. `encPwd` is the enciphered password, or the JSON record in
+ * which it stands beside its key.
+ */
+export async function signRevocation(encPwd: string) {
+  const signData = encPwd.includes('encAesKey') ? textOf(jsonRecord(encPwd).data) : encPwd;
+  const userKeyLabel = Config.getInstance().getUserKeyLabel();
+  if (!signData || !userKeyLabel) {
+    throw new Error('There is nothing to sign, or no key');
+  }
+  const request = { signData, userKeyLabel, isBase64Data: true };
+  return { sign: await new QEVManager().signDataWithUserKey(request), encPwd };
+}

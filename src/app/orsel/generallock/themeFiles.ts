@@ -1,0 +1,44 @@
+import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
+import { getFileName } from '@orsel/foundation/utils/StringUtils';
+import type { LockIds } from '@orsel/lockfamilies/lockIds';
+import { files } from '@platform/files';
+import { decryptFile } from './shared/fileCipher';
+import { cacheFileName, lockFolder } from './shared/lockFiles';
+import { getLockPubKeyAndFileAseKey } from './shared/lockKeys';
+import { fetchFile, makeOnce, readFile, writeFile } from './shared/phoneFiles';
+import type { Theme } from './themes';
+
+// Both copies of a theme's picture stay on the phone until the cache is cleared.
+
+/** The picture as it lies in the cloud, under the lock's file key. */
+export async function downloadTheme(
+  { themeDesc }: Pick<Theme, 'themeDesc'>,
+  { deviceId }: LockIds,
+): Promise<{ filePath: string }> {
+  const { url = '', fileType = '', checksum = '' } = themeDesc;
+  const folder = await lockFolder(AppFilePaths.ENCRYPT_THEME_PATH, deviceId);
+  const filePath = `${folder}/${cacheFileName(url, fileType, 'jpg')}`;
+  await makeOnce(filePath, async () => {
+    if (!(await files.exists(filePath))) {
+      await fetchFile(url, filePath, checksum);
+    }
+  });
+  return { filePath };
+}
+
+/** The picture itself, from the path that `downloadTheme` gave. */
+export async function decryptTheme(
+  encrypted: string,
+  card: LockIds,
+): Promise<{ filePath: string; fileName: string }> {
+  const folder = await lockFolder(AppFilePaths.DECRYPT_THEME_PATH, card.deviceId);
+  const fileName = getFileName(encrypted);
+  const filePath = `${folder}/${fileName}`;
+  await makeOnce(filePath, async () => {
+    if (!(await files.exists(filePath))) {
+      const { fileAesKeyHex } = await getLockPubKeyAndFileAseKey(card);
+      await writeFile(filePath, decryptFile(fileAesKeyHex, await readFile(encrypted)));
+    }
+  });
+  return { filePath, fileName };
+}

@@ -1,0 +1,240 @@
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { openStore } from '@orsel/framework/testing/openStore';
+import { setLanguage, strings } from '@orsel/i18n/strings';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import { runAction } from '@simulator/actions/runAction';
+import { faults } from '@simulator/cloud/Faults';
+import { visits } from '@simulator/cloud/Visits';
+import { ios } from '@simulator/phone/kinds';
+import { simulatedWorld } from '@simulator/testing';
+import { furnishSample } from '@simulator/world/sampleWorld';
+import { when } from 'mobx';
+import { CardHomePageStore } from './CardHomePageStore';
+import { JumpType } from './store/HomeStoreWithOpening';
+
+const simulated = simulatedWorld();
+
+async function until(isSo: () => boolean) {
+  while (!isSo()) await new Promise(setImmediate);
+}
+
+const calls = (name: string) =>
+  simulated.world.events.all('call').filter(({ title }) => title === name).length;
+
+async function signIn() {
+  const { world } = simulated;
+  furnishSample(world);
+  const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
+  Config.getInstance().setUserInfo(user);
+  await DBUtils.init(String(user.userId));
+}
+
+function openHome() {
+  const store = new CardHomePageStore();
+  const gotoAddDevicesPage = jest.fn();
+  const card = (name: string) => {
+    const found = store.deviceList.find((one) => one.name === name);
+    if (!found) throw new Error(`There is no "${name}"`);
+    return found;
+  };
+  return { store, card, gotoAddDevicesPage, ...openStore(store, { gotoAddDevicesPage }) };
+}
+
+/** Where the store went, without what the screens are given. */
+const routes = (steps: unknown[][]) => steps.map(([, route]) => route);
+
+async function openKnownHome() {
+  await signIn();
+  const home = openHome();
+  await when(() => home.store.isListKnown);
+  return home;
+}
+
+beforeEach(() => setLanguage('en'));
+afterEach(() => {
+  jest.restoreAllMocks();
+  Config.getInstance().setCurrentRouteName('cardHome');
+  clearCache();
+});
+
+test('the cards of the last visit are there before the cloud answers, which is asked once', async () => {
+  const first = await openKnownHome();
+  first.close();
+
+  faults(simulated.world).set('GET_LOCK_CARD_LIST', { delay: 200 });
+  jest
+    .spyOn(PeripheralBleService.getInstance(), 'initData')
+    .mockRejectedValue(new Error('no key store'));
+  const asked = calls('GET_LOCK_CARD_LIST');
+  const { store, close } = openHome();
+  await when(() => store.deviceList.length > 0);
+  expect([store.isListKnown, store.isRefreshing, store.deviceList.length]).toEqual([
+    false,
+    true,
+    17,
+  ]);
+  store.refreshDeviceList();
+  await when(() => !store.isRefreshing);
+  expect(calls('GET_LOCK_CARD_LIST') - asked).toBe(1);
+  close();
+});
+
+test('a home that the cloud leaves alone can be pulled again, and hears of a new app', async () => {
+  await signIn();
+  await runAction(simulated.world, 'offerUpgrade', '{"kind":"optional"}');
+  faults(simulated.world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
+  const { store, screen, close } = openHome();
+  await when(() => store.isListKnown);
+  expect([store.isRefreshing, store.deviceList]).toEqual([false, []]);
+  await until(() => screen.overlays.upgradeView.isOpen);
+  screen.hidenUpgrade();
+  store.refreshDeviceList();
+  await when(() => store.deviceList.length === 17);
+  close();
+});
+
+test('what a start has to tell comes one after another', async () => {
+  await signIn();
+  const { world } = simulated;
+  world.phone.refusedPermissions.add('notifications');
+  await runAction(world, 'publishAnnouncement', '{}');
+  Config.getInstance().setHasRequestAnnouncement(false);
+  const { screen, popup, press, close } = openHome();
+  await until(() => popup() !== undefined);
+  await until(() => calls('GET_ANNOUNCEMENT_LIST') > 0);
+  await new Promise(setImmediate);
+  expect(screen.overlays.AnnouncementView.isOpen).toBe(false);
+  press(strings('common.cancelTxt'));
+  await until(() => screen.overlays.AnnouncementView.isOpen);
+  expect(popup()).toBeUndefined();
+  close();
+});
+
+const detail = JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE;
+const feature = JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE;
+const visitor = JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
+
+test('a press on a card leads to the device, or tells why not', async () => {
+  const { store, card, steps, popup, close } = await openKnownHome();
+  const pressed = async (name: string, jumpType: number = detail) => {
+    steps.length = 0;
+    await store.checkIsSupportDevice(card(name), jumpType);
+    return routes(steps)[0] ?? popup()?.content;
+  };
+  expect(await pressed('Front door')).toBe('lockDetailPage');
+  expect(await pressed('Bedroom air')).toBe('sanitizerDetailPage');
+  expect(await pressed('Holiday home', visitor)).toBe('remoteUnlock');
+  expect(await pressed('Studio', feature)).toBe('createTempPwdGuide');
+  expect(await pressed('Garden gate')).toBe(
+    strings('cardHomePage.deviceNotConnect', { name: 'Garden gate' }),
+  );
+  expect(await pressed('Letter box')).toBe(
+    strings('cardHomePage.deviceNotAuth', { name: 'Letter box' }),
+  );
+
+  // Of two presses the last one counts.
+  steps.length = 0;
+  await Promise.all([
+    store.checkIsSupportDevice(card('Front door'), detail),
+    store.checkIsSupportDevice(card('Villa'), detail),
+  ]);
+  expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
+  close();
+});
+
+test('an app that is too old for a device says so, and an iPhone offers to add lost locks again', async () => {
+  simulated.world.phone.facts = { ...ios, appVersion: '7.1.0' };
+  await simulated.restartApp();
+  const { store, card, steps, popup, press, close } = await openKnownHome();
+  await store.checkIsSupportDevice(card('Front door'), visitor);
+  expect(popup()?.content).toContain('"Front door"');
+  press(strings('cardHomePage.updateBtnTxt'));
+  await until(() => popup()?.content === strings('common.appIsNewVersionPopContent'));
+  expect(steps).toEqual([]);
+
+  await store.checkIsSupportDevice(card('Letter box'), detail);
+  press(strings('cardHomePage.goToBind'));
+  expect(routes(steps)).toEqual(['bondF8Lock']);
+  close();
+});
+
+const notify = notifications;
+
+test('tapped notifications lead to what they are about, as far as they can be read', async () => {
+  const { store, card, screen, steps, close } = await openKnownHome();
+  const showTopNoticePop = jest.spyOn(screen, 'showTopNoticePop').mockReturnValue();
+  const about = (name: string) => JSON.stringify({ deviceId: card(name).deviceId });
+  /** What the banner says happened, and where a tap on it leads. */
+  const noticed = async (type: number | string, data?: string) => {
+    showTopNoticePop.mockClear();
+    steps.length = 0;
+    store.onNoticeClick({ type, data });
+    const [notice] = showTopNoticePop.mock.lastCall ?? [];
+    if (!notice) return undefined;
+    await notice.onClick?.(notice);
+    await until(() => steps.length > 0);
+    const [[, route, params]] = steps as [[string, string, { currentRecordType?: number }]];
+    return [notice.content?.match(/(\w+) (Alarm|event)/)?.[1], route, params.currentRecordType];
+  };
+
+  const { THEFT_PUSH_TO_APP: theft, HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY: opened } = notify;
+  expect(await noticed(theft, about('Front door'))).toEqual([
+    'theft',
+    'generalLockDeviceDynamicPage',
+    3,
+  ]);
+  expect(await noticed(String(opened), about('Front door'))).toEqual([
+    'opening',
+    'generalLockDeviceDynamicPage',
+    1,
+  ]);
+  expect(await noticed(theft, about('Holiday home'))).toBeUndefined();
+  expect(await noticed(theft, 'no JSON')).toBeUndefined();
+  expect(await noticed(theft)).toBeUndefined();
+
+  const alarm = [card('Front door').deviceId, '1', 'https://media.test/alarm.jpg', '1700000000'];
+  expect(await noticed('3', alarm.join('||'))).toEqual(['lingering', 'imageViewer', undefined]);
+  expect(await noticed(3, alarm.slice(1).join('||'))).toBeUndefined();
+  close();
+});
+
+test('a visitor leads to the door where he waits, also when his notification started the app', async () => {
+  await signIn();
+  const { world } = simulated;
+  const [garage] = world
+    .account('13800000001')
+    .cardRows()
+    .filter(({ nickname }) => nickname === 'Garage');
+  visits(world).ring(garage?.sn ?? '');
+  Config.getInstance().setNoticeData({ type: '0', data: garage?.sn });
+  const { store, card, steps, popup, press, gotoAddDevicesPage, close } = openHome();
+  await until(() => steps.length > 0);
+  expect(steps).toEqual([
+    [
+      'navigate',
+      'remoteUnlock',
+      expect.objectContaining({ lockInfo: card('Garage'), fromPage: 1 }),
+    ],
+  ]);
+  expect(Config.getInstance().getNoticeData()).toBeNull();
+
+  // Nobody is torn from one visitor by another.
+  steps.length = 0;
+  Config.getInstance().setCurrentRouteName('remoteUnlock');
+  const asked = calls('GET_REMOTE_UNLOCK_TASK');
+  store.onNoticeClick({ type: 0, data: card('Letter box').sn });
+  await until(() => calls('GET_REMOTE_UNLOCK_TASK') > asked);
+  await new Promise(setImmediate);
+  expect([steps, popup()]).toEqual([[], undefined]);
+
+  // It waits until he is back.
+  Config.getInstance().setCurrentRouteName('cardHome');
+  store.onNoticeClick({ type: 0, data: card('Letter box').sn });
+  await until(() => popup() !== undefined);
+  press(strings('cardHomePage.remoteUnlockRequestAdd'));
+  expect(gotoAddDevicesPage).toHaveBeenCalled();
+  close();
+});

@@ -1,0 +1,42 @@
+import { Button } from '@components/Button';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { VerificationCodeInput } from '@components/VerificationCodeInput';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { createRef } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { RevokeAccountPageStore } from './RevokeAccountPageStore';
+
+/** Deletes the account, with the code that came when the user asked for it. */
+export class RevokeAccountPage extends BaseComponent<RevokeAccountPageStore> {
+  private readonly code = createRef<VerificationCodeInput>();
+
+  constructor(props: ScreenProps) {
+    super(props, new RevokeAccountPageStore());
+  }
+
+  override render() {
+    return (
+      <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+        <Text role="heading" style={textStyles.heading}>
+          {strings('revokeAccountPage.verifyPhoneTip')}
+        </Text>
+        <Text style={[textStyles.detail, styles.tip]}>
+          {strings('revokeAccountPage.inputSMSTip')}
+        </Text>
+        <VerificationCodeInput ref={this.code} />
+        <Button
+          title={strings('revokeAccountPage.accountRestTxt')}
+          onPress={() => this.store.askToRevoke(this.code.current?.gettextString() ?? '')}
+        />
+      </ScrollView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  content: { padding: 24, gap: 32 },
+  tip: { marginTop: -24 },
+});

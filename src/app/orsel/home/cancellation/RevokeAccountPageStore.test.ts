@@ -1,0 +1,46 @@
+import { setUserInfo } from '@orsel/cloud/account/userRecord';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { openStore } from '@orsel/framework/testing/openStore';
+import { strings } from '@orsel/i18n/strings';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { CardSettingPageStore } from '../settings/CardSettingPageStore';
+import { RevokeAccountPageStore } from './RevokeAccountPageStore';
+
+const simulated = simulatedWorld();
+afterEach(clearCache);
+
+test('an account is deleted with the code that came, but not while it has devices', async () => {
+  const { world } = simulated;
+  const account = world.account('13800000001', { key: 'here' }).owns(world.lock());
+  setUserInfo(world.signIn(account));
+
+  const settings = openStore(new CardSettingPageStore());
+  const ask = () => {
+    settings.screen.store.askToRevoke();
+    settings.press('确定');
+  };
+  ask();
+  await when(() => settings.popup()?.content?.includes('还有未删除的设备') === true);
+  expect(settings.steps).toEqual([]);
+  account.devices.length = 0;
+  ask();
+  const { code = '' } = await world.events.next('sms');
+
+  const store = new RevokeAccountPageStore();
+  const toLoginPage = jest.fn();
+  const hasLeft = new Promise<void>((left) => toLoginPage.mockImplementation(left));
+  const { toast, popup, press, close } = openStore(store, { toLoginPage });
+  store.askToRevoke(code.slice(1));
+  expect(toast()).toBe(strings('revokeAccountPage.smsIsEmptyTip'));
+  store.askToRevoke('000000');
+  expect(popup()?.content).toContain('13800000001');
+  press(strings('common.confirmTxt'));
+  await when(() => toast() === strings('errorMessage.smsError'));
+  expect(toLoginPage).not.toHaveBeenCalled();
+  store.askToRevoke(code);
+  press(strings('common.confirmTxt'));
+  await hasLeft;
+  close();
+  settings.close();
+});

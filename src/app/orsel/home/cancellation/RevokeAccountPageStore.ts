@@ -1,0 +1,37 @@
+import { AccountController } from '@orsel/cloud/account/AccountController';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { Config } from '@orsel/foundation/session/Config';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { strings } from '@orsel/i18n/strings';
+
+const CODE_LENGTH = 6;
+
+export class RevokeAccountPageStore extends BasePageStore {
+  readonly name = 'RevokeAccountPageStore';
+
+  protected override results = {
+    [DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT]: () => this.pageView.toLoginPage(),
+  };
+
+  /** Asks once more, naming the account. */
+  askToRevoke(code: string) {
+    if (code.length < CODE_LENGTH) {
+      this.pageView.showHUDMessage(strings('revokeAccountPage.smsIsEmptyTip'));
+      return;
+    }
+    const account = Config.getInstance().getAccount();
+    this.pageView.showWarnPopup({
+      headerTitle: strings('revokeAccountPage.accountRestTxt'),
+      content: strings('revokeAccountPage.accountRestConfirmContent', { account }),
+      cancelable: false,
+      canBtnTxt: strings('common.cancelTxt'),
+      confirmBtnTxt: strings('common.confirmTxt'),
+      confirmBtnOnPress: () => this.revokeAccount(code),
+    });
+  }
+
+  private revokeAccount(code: string) {
+    this.pageView.showHUDLoading({ delay: 0 });
+    AccountController.getInstance().revokeAccount(this, code);
+  }
+}

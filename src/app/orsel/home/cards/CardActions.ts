@@ -1,0 +1,10 @@
+import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
+
+/** What can be done with a card. */
+export interface CardActions {
+  open: (card: CardDeviceInfoModel) => void;
+  openQuickFeature: (card: CardDeviceInfoModel) => void;
+  explainOldBinding: (card: CardDeviceInfoModel) => void;
+  /** With the card's place on the screen. */
+  showMenu: (card: CardDeviceInfoModel, x: number, y: number) => void;
+}

@@ -1,0 +1,103 @@
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { observer } from 'mobx-react';
+import { type ComponentRef, useRef } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
+import { localised } from '../devices/profiles/localised';
+import { homeCardOf, isOpen } from '../store/cardRules';
+import type { CardActions } from './CardActions';
+import { CardButton } from './CardButton';
+import { CARD_HEIGHT } from './cardSize';
+import { onlineState } from './onlineState';
+import { PictureOrIcon } from './PictureOrIcon';
+
+interface DeviceCardProps {
+  card: CardDeviceInfoModel;
+  width: number;
+  actions: CardActions;
+}
+
+/** One device, drawn as the profile of its model says. */
+export const DeviceCard = observer(function DeviceCard({ card, width, actions }: DeviceCardProps) {
+  const frame = useRef<ComponentRef<typeof View>>(null);
+  const look = homeCardOf(card);
+  const name = card.name || card.deviceModel;
+  return (
+    <View ref={frame} style={[styles.frame, { width }]}>
+      <Pressable
+        role="button"
+        aria-label={look?.IsDisplayOnline ? `${name}, ${onlineState(card).text}` : name}
+        onPress={() => actions.open(card)}
+        delayLongPress={500}
+        onLongPress={() => frame.current?.measureInWindow((x, y) => actions.showMenu(card, x, y))}
+        style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+      >
+        {look?.IsDisplayDeviceName && (
+          <View style={styles.line}>
+            <Text
+              numberOfLines={1}
+              style={[textStyles.title, styles.name, !isOpen(card) && styles.grey]}
+            >
+              {name}
+            </Text>
+            {look.IsDisplayNotification && card.newVersion !== '' && <View style={styles.update} />}
+          </View>
+        )}
+        {look && <StateLine card={card} isShown={look.IsDisplayOnline} />}
+        <View style={[styles.picture, look && styles.beside, !isOpen(card) && styles.greyPicture]}>
+          <PictureOrIcon
+            address={look?.DeviceLogoIcon && localised(look, 'DeviceLogoIcon')}
+            icon="devices"
+            iconSize={44}
+          />
+        </View>
+        {!look && (
+          // Without its profile a card is all but empty. Its owner still has to know it.
+          <Text numberOfLines={2} style={[textStyles.caption, styles.unknown]}>
+            {name}
+          </Text>
+        )}
+      </Pressable>
+      {look && <CardButton card={card} look={look} actions={actions} />}
+    </View>
+  );
+});
+
+/** Keeps its place where the model shows no state, so that all pictures stand at one height. */
+function StateLine({ card, isShown }: { card: CardDeviceInfoModel; isShown?: boolean }) {
+  const { text, color } = onlineState(card);
+  const [dot, words] = isOpen(card) ? [color, COLOR.COLOR_616161] : [grey, grey];
+  return (
+    <View style={[styles.line, !isShown && styles.hidden]} aria-hidden={!isShown}>
+      <View style={[styles.dot, { backgroundColor: dot }]} />
+      <Text style={[textStyles.caption, { color: words }]}>{text}</Text>
+    </View>
+  );
+}
+
+const grey = COLOR.COLOR_8A8A8A;
+
+const styles = StyleSheet.create({
+  frame: { height: CARD_HEIGHT },
+  card: {
+    flex: 1,
+    padding: 14,
+    borderRadius: 18,
+    backgroundColor: COLOR.COLOR_WHITE,
+    boxShadow: '0 4px 14px rgba(37, 54, 120, 0.08)',
+  },
+  pressed: { backgroundColor: '#F4F6FC' },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  name: { flexShrink: 1, fontSize: 16 },
+  grey: { color: grey },
+  update: { width: 8, height: 8, borderRadius: 4, backgroundColor: COLOR.COLOR_FA2B2D },
+  picture: { flex: 1, marginTop: 8, alignItems: 'center', justifyContent: 'center' },
+  /** The button at the right is not to lie on the picture. */
+  beside: { marginRight: 36 },
+  greyPicture: { opacity: 0.4, filter: 'grayscale(1)' },
+  unknown: { textAlign: 'center' },
+  dot: { width: 7, height: 7, borderRadius: 3.5 },
+  hidden: { opacity: 0 },
+});

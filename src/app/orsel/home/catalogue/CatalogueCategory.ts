@@ -1,0 +1,35 @@
+import { strings } from '@orsel/i18n/strings';
+import type { Catalogue, DeviceProfile } from '../devices/profiles/DeviceProfile';
+import { localised } from '../devices/profiles/localised';
+
+/** One kind of device, with all that the catalogue has of it. */
+export interface CatalogueCategory {
+  readonly category: string | undefined;
+  readonly categoryName: string;
+  readonly devices: Catalogue;
+  readonly brands: ReadonlyMap<string, Catalogue>;
+}
+
+/** Categories and brands stand in the order in which the catalogue first names them. */
+export function categoriesOf(catalogue: Catalogue): CatalogueCategory[] {
+  const categories = grouped(catalogue, ({ Category }) => Category);
+  return [...categories].map(([category, devices]) => ({
+    category,
+    categoryName: (devices[0] && localised(devices[0], 'CategoryName')) ?? '',
+    devices,
+    brands: grouped(devices, brandOf),
+  }));
+}
+
+const brandOf = (device: DeviceProfile): string =>
+  (device.BrandName && localised(device, 'BrandName')) ||
+  strings('selectDevicePage.otherBrandTitle');
+
+function grouped<Key>(catalogue: Catalogue, keyOf: (device: DeviceProfile) => Key) {
+  const groups = new Map<Key, DeviceProfile[]>();
+  for (const device of catalogue) {
+    const key = keyOf(device);
+    groups.set(key, [...(groups.get(key) ?? []), device]);
+  }
+  return groups;
+}

@@ -1,0 +1,67 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { BrandFilter } from './BrandFilter';
+import { BrandFilterButton } from './BrandFilterButton';
+import { CategoryColumn } from './CategoryColumn';
+import { ModelGrid } from './ModelGrid';
+import { SelectDevicePageStore } from './SelectDevicePageStore';
+
+/** The device catalogue, where the user picks what he wants to add. */
+@observer
+export class SelectDevicePage extends BaseComponent<SelectDevicePageStore> {
+  private readonly brandFilterView = new OverlaySlot();
+
+  constructor(props: ScreenProps) {
+    super(props, new SelectDevicePageStore());
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.brandFilterView.endWithScreen();
+  }
+
+  readonly showBrandFilterView = (): void => {
+    this.brandFilterView.show(
+      <BrandFilter
+        brands={this.store.currentCategoryBrandNameList}
+        selected={this.store.selectBrandNameList}
+        onConfirm={(brands) => {
+          this.store.filterBrandName(brands);
+          this.hiddenBrandFilterView();
+        }}
+        onClose={this.hiddenBrandFilterView}
+      />,
+      this.hiddenBrandFilterView,
+    );
+  };
+
+  private readonly hiddenBrandFilterView = () => this.brandFilterView.hide();
+
+  override render() {
+    const { store } = this;
+    const hasCategories = store.categoryList.length > 1;
+    return (
+      <View style={styles.page}>
+        {hasCategories && <CategoryColumn store={store} />}
+        <View style={styles.models}>
+          {store.currentCategoryBrandNameList.length > 1 && (
+            <BrandFilterButton
+              brands={store.selectBrandNameList}
+              onPress={this.showBrandFilterView}
+            />
+          )}
+          <ModelGrid store={store} isWide={!hasCategories} />
+        </View>
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, flexDirection: 'row', backgroundColor: COLOR.COLOR_WHITE },
+  models: { flex: 1 },
+});

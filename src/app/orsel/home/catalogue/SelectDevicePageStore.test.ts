@@ -1,0 +1,103 @@
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { openStore } from '@orsel/framework/testing/openStore';
+import { setLanguage, strings } from '@orsel/i18n/strings';
+import { publications } from '@simulator/net/publications';
+import { ios } from '@simulator/phone/kinds';
+import { appInfo } from '@simulator/sample/documents';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import type { AddMethod, DeviceCategory, DeviceProfile } from '../devices/profiles/DeviceProfile';
+import { SelectDevicePageStore } from './SelectDevicePageStore';
+
+const simulated = simulatedWorld();
+
+beforeEach(() => setLanguage('en'));
+
+function openCatalogue() {
+  const store = new SelectDevicePageStore();
+  return { store, ...openStore(store) };
+}
+
+const roads: [DeviceCategory, AddMethod, route?: string, more?: object][] = [
+  ['Sanitizer', 'ScanQR', 'sanitizerScanQRBindGuidePage'],
+  ['Sanitizer', 'ScanBle', 'sanitizerScanQRBindGuidePage'],
+  ['Sanitizer', 'TLScanQR'],
+  ['Smartlock', 'ScanQR'],
+  ['Smartlock', 'TLNormalKeyboardBle', 'bondF8Lock', { isSelectLock: true }],
+  ['SmartDoor', 'TLD6KeyboardBle', 'bondF8Lock', { isSelectLock: true }],
+  ['Smartlock', 'TLScreenBle', 'bondGuide'],
+  ['Smartlock', 'TLScanQR', 'bindScanQRLockGuidePage'],
+  ['SmartDoor', 'GeneralScanQR', 'bindScanQRLockGuidePage'],
+  ['Smartlock', 'TLSoftAP', 'lockNetConfigGuide'],
+  ['Smartlock', 'TLKeyboardSoftAP', 'wifiLockBindGuidePage', { isSelectLock: true }],
+];
+
+test('each model leads to the screens that add it', () => {
+  const { store, steps, close } = openCatalogue();
+  for (const [Category, AddMethod, route, more] of roads) {
+    const deviceProfile = { Category, AddMethod };
+    store.select(deviceProfile);
+    expect(steps.splice(0)).toEqual(route ? [['navigate', route, { ...more, deviceProfile }]] : []);
+  }
+  close();
+});
+
+test('a B3 can be added from an iPhone, and from an Android phone with a key of its own', async () => {
+  const deviceProfile = {
+    Category: 'Smartlock',
+    AddMethod: 'TLScreenBle',
+    DeviceModel: 'B3',
+  } as const;
+  const { world } = simulated;
+  const android = openCatalogue();
+  android.store.select(deviceProfile);
+  const { address } = await world.events.next('link');
+  expect([address, android.steps]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
+
+  const toGuide = [['navigate', 'bondGuide', { deviceProfile }]];
+  world.account('13800000001', { key: 'here', ownKey: true });
+  android.store.select(deviceProfile);
+  while (android.steps.length === 0) await new Promise(setImmediate);
+  expect(android.steps).toEqual(toGuide);
+  android.close();
+
+  world.phone.facts = ios;
+  await simulated.restartApp();
+  const iPhone = openCatalogue();
+  iPhone.store.select(deviceProfile);
+  expect(iPhone.steps).toEqual(toGuide);
+  iPhone.close();
+});
+
+test('what the app is too old for is left out, or asks for a newer app', async () => {
+  const model = (DeviceModel: string, more: DeviceProfile = {}): DeviceProfile => ({
+    Category: 'Smartlock',
+    AddMethod: 'TLScanQR',
+    DeviceModel,
+    ...more,
+  });
+  const catalogue = [
+    model('A', { BrandName: 'Tolvin', MinAppVersion: '7.10' }),
+    model('B', { ShowMinAppVersion: '7.6.22' }),
+    model('C', { BrandName: 'Tolvin', ShowMinAppVersion: '7.7' }),
+    model('D', { BrandName: '托尔文', BrandName_en: 'Tolvin' }),
+    model('E', { Category: 'Sanitizer', ShowMinAppVersion: '8' }),
+  ];
+  publications(simulated.world).set(appInfo.totalDeviceProfileUrl, catalogue);
+  const { store, steps, popup, press, close } = openCatalogue();
+  const shown = () => store.currentCategoryDevices.map(({ DeviceModel }) => DeviceModel).join('');
+  await when(() => shown() === 'ABD');
+  expect(store.categoryList).toHaveLength(1);
+  expect(store.currentCategoryBrandNameList).toEqual(['Tolvin', 'other brands']);
+  store.filterBrandName(['other brands', 'Tolvin']);
+  expect([shown(), store.selectBrandNameList]).toEqual(['ADB', ['Tolvin', 'other brands']]);
+
+  store.select(catalogue[0] ?? {});
+  expect(popup()?.content).toBe(strings('common.appLowVersionPopContent'));
+  press(strings('common.appLowVersionPopConfirmButtonTitle'));
+  while (popup()?.content !== strings('common.appIsNewVersionPopContent')) {
+    await new Promise(setImmediate);
+  }
+  expect(steps).toEqual([]);
+  close();
+});

@@ -1,0 +1,55 @@
+import type { SanitizerExtData } from '@orsel/cloud/api/answers/sanitizer';
+
+/** A device in the cloud's list. Any field may be missing. Times are in milliseconds. */
+export interface DeviceRow {
+  readonly categoryLvL1Name?: string;
+  /** "Smartlock", "SmartDoor" or "Sanitizer". */
+  readonly categoryLvL2Name?: string;
+  readonly sn?: string;
+  readonly devId?: string;
+  readonly deviceId?: string;
+  readonly deviceModel?: string;
+  /** A `LOCK_ARCHITECTURE_TYPE` of CONSTANT. */
+  readonly architectureType?: string;
+  readonly nickname?: string;
+  /** The signed-in user administers the device. */
+  readonly master?: boolean;
+  /** A `USE_LOCAL_KEY_TYPE` of CONSTANT. */
+  readonly connectType?: number;
+  readonly featuresProfileUrl?: string;
+  readonly uiProfileUrl?: string;
+  readonly deviceProfileUrl?: string;
+  /** The version of the three documents. */
+  readonly profileUTime?: number;
+  readonly bindTime?: number;
+  readonly extData?: DeviceState;
+}
+
+/** The state of a device as the cloud keeps it. */
+export interface DeviceState extends Readonly<SanitizerExtData> {
+  readonly status?: number;
+  /** 0 or false offline, 1 or true online, 2 asleep. */
+  readonly online?: boolean | number;
+  /** In place of `online` for locks that are kept alive. */
+  readonly onlineV2?: number;
+  /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT. */
+  readonly showType?: number;
+  /** Percent, of the main and of the backup battery. */
+  readonly batteryValue?: number;
+  readonly battery1Value?: number;
+  /** A `LOCK_POWER_MODE` of CONSTANT. */
+  readonly powerMode?: number;
+  /** 0 not closed, 1 locked, 2 unlocked. */
+  readonly door?: number;
+  readonly firmwareVersion?: string;
+  /** A version that is ready to be installed. */
+  readonly fwReadyVersion?: string;
+  readonly activeTime?: number;
+  readonly firstBindTime?: number;
+
+  // Of a sanitizer
+  readonly deviceModel?: string;
+  /** 12 hex digits. */
+  readonly macAddr?: string;
+  readonly barCode?: string;
+}

@@ -1,0 +1,59 @@
+import { formats } from '@orsel/foundation/constants/formats';
+
+const { MAGIC_NUM, VERSION, QR_TYPE } = formats.GENERAL_QR_CODE_FORMAT;
+
+/** The QR code of a device of the general architecture. A code that is too short lacks some fields. */
+export interface GeneralQRCode extends Partial<DeviceFields> {
+  readonly codeString: string;
+  readonly magic: string;
+  readonly version: string;
+  /** A `QR_TYPE` of GENERAL_QR_CODE_FORMAT: adds a device, or resets an admin password. */
+  readonly qrType: string;
+  /** What a code that adds a device has in common with its model's entry in the catalogue. */
+  readonly deviceMarkString?: string;
+}
+
+type DeviceFields = Readonly<Record<(typeof deviceFields)[number], string>>;
+
+const markFields = [
+  'manufacturerId',
+  'deviceClassId',
+  'deviceSubclassId',
+  'deviceModelId',
+] as const;
+const deviceFields = [
+  ...markFields,
+  'hardwareVersion',
+  'firmwareVersion',
+  'customDataString',
+] as const;
+
+/** Null for a text that is no such code. */
+export function parseGeneralQRCode(codeString: string): GeneralQRCode | null {
+  const [magic = '', version = '', ...rest] = codeString.split('$');
+  if (magic !== MAGIC_NUM) {
+    return null;
+  }
+  if (version === VERSION.VERSION_1) {
+    const qrType = QR_TYPE.ADD_DEVICE;
+    return { codeString, magic, version, qrType, ...deviceToAdd(rest) };
+  }
+  const [qrType, ...fields] = rest;
+  if (version !== VERSION.VERSION_2) {
+    return null;
+  }
+  if (qrType === QR_TYPE.ADD_DEVICE) {
+    return { codeString, magic, version, qrType, ...deviceToAdd(fields) };
+  }
+  if (qrType === QR_TYPE.RESET_ADMIN_PWD) {
+    return { codeString, magic, version, qrType, customDataString: fields[0] };
+  }
+  return null;
+}
+
+function deviceToAdd(values: readonly string[]) {
+  const device: Partial<Record<keyof DeviceFields, string>> = Object.fromEntries(
+    deviceFields.map((field, index) => [field, values[index]]),
+  );
+  return { ...device, deviceMarkString: markFields.map((field) => device[field]).join('') };
+}

@@ -1,0 +1,19 @@
+import { Log_W } from '@orsel/foundation/log/Log';
+import { appInfo } from '../appInfo';
+import type { Catalogue } from './DeviceProfile';
+import { catalogue, loadProfile } from './storedProfiles';
+
+/** The device models that the app knows; null when they can't be had. */
+export async function loadCatalogue(): Promise<Catalogue | null> {
+  try {
+    const { utime, totalDeviceProfileUrl } = await appInfo();
+    return await loadProfile(catalogue, {
+      key: '',
+      version: utime,
+      address: totalDeviceProfileUrl,
+    });
+  } catch (failure) {
+    Log_W('Where the catalogue lies is unknown', failure);
+    return null;
+  }
+}

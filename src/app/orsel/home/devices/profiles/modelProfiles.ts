@@ -1,0 +1,74 @@
+import { Log_W } from '@orsel/foundation/log/Log';
+import { heldPictures, prefetchPictures } from '@platform/picture';
+import type { DeviceProfile } from './DeviceProfile';
+import { localised } from './localised';
+import { deviceDocuments, downloadProfile, loadKeptProfile } from './storedProfiles';
+import type { UIProfile } from './UIProfile';
+
+// Profiles of a model in the catalogue, for a device that the user is only about to add.
+
+const { uiProfile, featuresProfile } = deviceDocuments;
+
+const keyOf = ({ DeviceModel = '', subMF = '' }: DeviceProfile) => DeviceModel + subMF;
+
+export async function loadModelProfiles(model: DeviceProfile) {
+  const place = { key: keyOf(model) };
+  return {
+    uiProfile:
+      (await loadKeptProfile(uiProfile, place)) ??
+      (await downloadProfile(uiProfile, model.UIProfile)).document,
+    featuresProfile:
+      (await loadKeptProfile(featuresProfile, place)) ??
+      (await downloadProfile(featuresProfile, model.FeaturesProfile)).document,
+  };
+}
+
+/**
+ * Gets the model's profiles and pictures before the phone joins the lock's own network. True when all
+ * is there; undefined when a picture is missing, which the screens can do without.
+ */
+export async function preloadModel(model: DeviceProfile): Promise<true | undefined> {
+  const key = keyOf(model);
+  featuresProfile.save(key, (await downloadProfile(featuresProfile, model.FeaturesProfile)).json);
+  const screens = await downloadProfile(uiProfile, model.UIProfile);
+  uiProfile.save(key, screens.json);
+
+  const pictures = picturesOf(model, screens.document);
+  const missing = await picturesNotHeld(pictures);
+  if (missing.length === 0 || (await prefetchPictures(missing))) {
+    return true;
+  }
+  Log_W('Not all pictures of the model could be had -> ', key);
+  return undefined;
+}
+
+/** What the next screens show of the model. */
+function picturesOf({ Resources }: DeviceProfile, screens: UIProfile): string[] {
+  if (Resources && !Resources.AddGuide) {
+    throw new Error('The model has no guide');
+  }
+  const guide = Resources?.AddGuide ?? {};
+  const pictures = [
+    ...(localised(guide, 'SoftAPIcons') ?? []),
+    guide.ConnectAPGuideIcon,
+    Resources?.AuthPhoneIcon,
+    screens.DeviceDetail?.[0]?.Icon,
+    ...(screens.BleManage?.AuthKey ?? []).flatMap((key) => [
+      key.AuthIcon,
+      ...(key.GuideIcon ?? []),
+    ]),
+  ];
+  return pictures.filter(
+    (address): address is string => typeof address === 'string' && address !== '',
+  );
+}
+
+async function picturesNotHeld(pictures: string[]): Promise<string[]> {
+  try {
+    const held = new Set(await heldPictures(pictures));
+    return [...new Set(pictures)].filter((address) => !held.has(address));
+  } catch (failure) {
+    Log_W('The picture cache does not answer', failure);
+    return [];
+  }
+}

@@ -1,0 +1,131 @@
+import { D1_API } from '@orsel/cloud/api/D1_API';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { globalSettingDao as settings } from '@orsel/foundation/storage/globalSettingDao';
+import type { Catalogue, DeviceProfile } from './DeviceProfile';
+import type { FeaturesProfile } from './FeaturesProfile';
+import {
+  readCatalogue,
+  readDeviceProfile,
+  readFeaturesProfile,
+  readUIProfile,
+} from './readProfile';
+import type { UIProfile } from './UIProfile';
+
+/** A kind of document of which the phone keeps copies. `key` tells whose copy it is. */
+export interface StoredProfile<Document> {
+  /** Refuses what is no such document. */
+  readonly read: (json: unknown) => Document;
+  readonly load: (key: string) => Promise<unknown>;
+  readonly save: (key: string, json: unknown) => void;
+  readonly loadVersion: (key: string) => Promise<number>;
+  readonly saveVersion: (key: string, version: number) => void;
+}
+
+export const catalogue: StoredProfile<Catalogue> = {
+  read: readCatalogue,
+  load: settings.getDevicesProfile,
+  save: (_, json) => settings.setDevicesProfile(json),
+  loadVersion: settings.getDevicesProfileUpdateTime,
+  saveVersion: (_, version) => settings.setDevicesProfileUpdateTime(version),
+};
+
+/** What there is for each device. Its address is in the device's field of that name and "Url". */
+export interface DeviceDocuments {
+  readonly deviceProfile: DeviceProfile;
+  readonly featuresProfile: FeaturesProfile;
+  readonly uiProfile: UIProfile;
+}
+
+export const deviceDocuments: {
+  readonly [Kind in keyof DeviceDocuments]: StoredProfile<DeviceDocuments[Kind]>;
+} = {
+  deviceProfile: {
+    read: readDeviceProfile,
+    load: settings.getDeviceProfile,
+    save: settings.setDeviceProfile,
+    loadVersion: settings.getDeviceProfileUpdateTime,
+    saveVersion: settings.setDeviceProfileUpdateTime,
+  },
+  featuresProfile: {
+    read: readFeaturesProfile,
+    load: settings.getFeaturesProfile,
+    save: settings.setFeaturesProfile,
+    loadVersion: settings.getFeaturesProfileUpdateTime,
+    saveVersion: settings.setFeaturesProfileUpdateTime,
+  },
+  uiProfile: {
+    read: readUIProfile,
+    load: settings.getUIProfile,
+    save: settings.setUIProfile,
+    loadVersion: settings.getUIProfileUpdateTime,
+    saveVersion: settings.setUIProfileUpdateTime,
+  },
+};
+
+/** One document: the name of its copy on the phone, its present version, and where it lies. */
+export interface ProfilePlace {
+  readonly key: string;
+  readonly version?: number;
+  readonly address?: string;
+}
+
+/** Does the work, or gives what came of the same work before. */
+export type Once = <Result>(name: string, work: () => Promise<Result>) => Promise<Result>;
+
+const always: Once = (_, work) => work();
+
+/** The phone's copy when it is of the present version, else the document itself; null without either. */
+export async function loadProfile<Document>(
+  profiles: StoredProfile<Document>,
+  place: ProfilePlace,
+  once = always,
+): Promise<Document | null> {
+  const { key, version, address } = place;
+  const isCurrent = (await profiles.loadVersion(key)) === version;
+  const copy = isCurrent ? await loadKeptProfile(profiles, place, once) : null;
+  if (copy) {
+    return copy;
+  }
+  try {
+    const { document, json } = await once('new', () => downloadProfile(profiles, address));
+    profiles.save(key, json);
+    profiles.saveVersion(key, version ?? 0);
+    return document;
+  } catch (failure) {
+    Log_W('A profile could not be had -> ', address, failure);
+    return null;
+  }
+}
+
+/** The phone's copy of whatever version, without a request. */
+export async function loadKeptProfile<Document>(
+  profiles: StoredProfile<Document>,
+  { key }: ProfilePlace,
+  once = always,
+): Promise<Document | null> {
+  const own = () => readKept(profiles, key);
+  // What is read once for many may be missing with just that one.
+  return (await once('kept', own)) ?? own();
+}
+
+async function readKept<Document>({ load, read }: StoredProfile<Document>, key: string) {
+  const json = await load(key);
+  try {
+    return json === null ? null : read(json);
+  } catch (failure) {
+    Log_W('A kept profile is of no use -> ', key, failure);
+    return null;
+  }
+}
+
+/** `json` is the document as it came: a later version of the app may read more of it. */
+export async function downloadProfile<Document>(
+  { read }: StoredProfile<Document>,
+  address?: string,
+) {
+  if (!address) {
+    throw new Error('The profile has no address');
+  }
+  const json = await D1_API.DOWNLOAD_PROFILE(address);
+  return { document: read(json), json };
+}

@@ -1,0 +1,30 @@
+import { MessageTimeline } from '@orsel/account/messages/MessageTimeline';
+import { pageStyles } from '@orsel/account/pageStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { Header } from '@orsel/framework/chrome/Header';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { setStatusBar } from '@orsel/framework/setStatusBar';
+import { strings } from '@orsel/i18n/strings';
+import { View } from 'react-native';
+import { CardMessagePageStore } from './CardMessagePageStore';
+
+/** The messages as a tab of the main page, which doesn't offer it at present. */
+@setStatusBar({ translucent: true, backgroundColor: 'transparent' })
+export class CardMessagePage extends BaseComponent<CardMessagePageStore> {
+  constructor(props: ScreenProps) {
+    super(props, new CardMessagePageStore());
+  }
+
+  override render() {
+    return (
+      <View style={pageStyles.page}>
+        <Header color={COLOR.background} />
+        <MessageTimeline
+          messages={this.store.messages}
+          emptyText={strings('cardMessage.msgEmpty')}
+        />
+      </View>
+    );
+  }
+}

@@ -1,0 +1,37 @@
+import { setUserInfo, storedUser } from '@orsel/cloud/account/userRecord';
+import { openStore } from '@orsel/framework/testing/openStore';
+import { strings } from '@orsel/i18n/strings';
+import { faults } from '@simulator/cloud/Faults';
+import { news } from '@simulator/cloud/news';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { CardMinePageStore } from './CardMinePageStore';
+
+const simulated = simulatedWorld();
+
+test('the user hears of a new version, and stays signed in unless the cloud signs him out', async () => {
+  const { world } = simulated;
+  const about = { version: '9.0.0', ctime: 0, size: 1, url: '', desc: '', descV2: '' };
+  news(world).upgrade = { ...about, type: 0, innerVersion: 900_000 };
+  const user = world.signIn(world.account('13800000001', { key: 'here' }));
+  setUserInfo(user);
+  const store = new CardMinePageStore();
+  const toLoginPage = jest.fn();
+  const hasLeft = new Promise<void>((left) => toLoginPage.mockImplementation(left));
+  const { toast, press, close } = openStore(store, { toLoginPage });
+  await when(() => store.hasNewVersion);
+
+  const signOut = () => {
+    store.logout();
+    press(strings('common.confirmTxt'));
+  };
+  faults(world).set('LOGOUT', { status: 500, times: 1 });
+  signOut();
+  await when(() => toast() === strings('errorMessage.serverApiError'));
+  expect(toLoginPage).not.toHaveBeenCalled();
+  expect(await storedUser(user.account)).toMatchObject({ sessionId: user.sessionId });
+  signOut();
+  await hasLeft;
+  expect(await storedUser(user.account)).toBeNull();
+  close();
+});

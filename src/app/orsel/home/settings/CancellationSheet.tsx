@@ -1,0 +1,52 @@
+import { BottomSheet } from '@components/BottomSheet';
+import { Button } from '@components/Button';
+import { Icon } from '@components/Icon';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+interface CancellationSheetProps {
+  onClose: () => void;
+  onConfirm: () => void;
+}
+
+/** What the user loses with the account. */
+export function CancellationSheet({ onClose, onConfirm }: CancellationSheetProps) {
+  return (
+    <BottomSheet label="注销账号存在以下风险" onPressBeside={onClose} style={styles.sheet}>
+      <View style={styles.head}>
+        <Text style={[textStyles.title, styles.title]}>注销账号存在以下风险</Text>
+        <Touchable label={strings('common.cancelTxt')} onPress={onClose}>
+          <Icon name="close" />
+        </Touchable>
+      </View>
+      <ScrollView contentContainerStyle={styles.losses}>
+        <Text style={textStyles.body}>个人信息数据（手机号、用户昵称、头像）；</Text>
+        <Text style={textStyles.body}>用户与设备的绑定关系数据；</Text>
+        <Text style={[textStyles.body, styles.warning]}>以上信息均将被删除，不可恢复</Text>
+      </ScrollView>
+      <View style={styles.foot}>
+        <Button title="注销账号" onPress={onConfirm} />
+      </View>
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { height: '60%' },
+  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: 24, paddingRight: 8 },
+  title: { flex: 1 },
+  losses: {
+    margin: 24,
+    marginTop: 8,
+    padding: 16,
+    gap: 8,
+    borderRadius: 12,
+    backgroundColor: COLOR.background,
+  },
+  warning: { color: COLOR.COLOR_DA1111 },
+  foot: { padding: 24, paddingTop: 0 },
+});

@@ -1,0 +1,44 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { pageStyles } from '@orsel/account/pageStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { View } from 'react-native';
+import { CancellationSheet } from './CancellationSheet';
+import { CardSettingPageStore } from './CardSettingPageStore';
+
+/** Where the account can be given up. */
+export class CardSettingPage extends BaseComponent<CardSettingPageStore> {
+  constructor(props: ScreenProps) {
+    super(props, new CardSettingPageStore());
+  }
+
+  private readonly showAccountCancellationView = () =>
+    this.overlays.actionSheetView.show(
+      <CancellationSheet
+        onClose={this.hiddenActionSheetPopup}
+        onConfirm={this.store.askToRevoke}
+      />,
+      this.hiddenActionSheetPopup,
+    );
+
+  override render() {
+    return (
+      <View style={pageStyles.page}>
+        <CellGroup title="账号管理">
+          <NormalTextCell
+            title="账号注销"
+            content="（谨慎操作）"
+            contentColor={COLOR.COLOR_DA1111}
+            onClick={this.showAccountCancellationView}
+          />
+        </CellGroup>
+        <View style={pageStyles.foot}>
+          <Button kind="quiet" title="退出登录" onPress={this.store.logout} />
+        </View>
+      </View>
+    );
+  }
+}

@@ -1,0 +1,129 @@
+import type { PushEvent } from '@orsel/cloud/push/PushEvent';
+import { locks } from '@orsel/foundation/constants/locks';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { Config } from '@orsel/foundation/session/Config';
+import type { NoticeData } from '@orsel/foundation/session/NoticeData';
+import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { RecordList } from '@orsel/generallock/records/DeviceDynamicRecord';
+import { strings } from '@orsel/i18n/strings';
+import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
+import { JumpType } from './HomeStoreWithOpening';
+import { HomeStoreWithVisitors } from './HomeStoreWithVisitors';
+import { noticeRecord } from './noticeRecord';
+import { readStayAlarm } from './readStayAlarm';
+
+const {
+  HOME_PUSH_TYPE_SHOW_WARN_POP,
+  HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
+  HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS,
+  ...notice
+} = notifications;
+
+const { General } = locks.LOCK_ARCHITECTURE_TYPE;
+
+/** Pushes that come while the app runs, and notifications that the user taps. */
+export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
+  onReceivePushMessage(push: PushEvent): void {
+    switch (push.type) {
+      case HOME_PUSH_TYPE_SHOW_WARN_POP:
+        this.pageView.showJPushMessagePopup(push);
+        if (push.headerTitle === strings('cardHomePage.pushMessagePopCloseDoorHeaderTitle')) {
+          this.getDevices();
+        }
+        break;
+      case HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS:
+      case HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS:
+        this.getDevices();
+        break;
+    }
+  }
+
+  /** The notification whose tap has started the app, once the devices are there. */
+  protected handleNoticeData(): void {
+    const config = Config.getInstance();
+    const tapped = config.getNoticeData();
+    if (tapped) {
+      config.clearNoticeData();
+      this.onNoticeClick(tapped);
+    }
+  }
+
+  onNoticeClick(tapped: NoticeData): void {
+    const type = Number.parseInt(String(tapped.type), 10);
+    switch (type) {
+      case notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK:
+      case notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1:
+      case notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL:
+        this.onVisitorNotice({ ...tapped, type });
+        break;
+      case notice.HOME_NOTIFY_TYPE_LOCK_STAY_ALARM_GENERAL:
+        this.showStayAlarm(tapped);
+        break;
+      case notice.THEFT_PUSH_TO_APP:
+      case notice.HOME_NOTIFY_TYPE_PRY_NOTIFY:
+        this.showActivity(tapped, strings('cardHomePage.thiefAlarmTitle'), RecordList.ALARM);
+        break;
+      case notice.HOME_NOTIFY_TYPE_FREEZE_NOTIFY:
+        this.showActivity(tapped, strings('cardHomePage.freezeWarningTitle'), RecordList.ALARM);
+        break;
+      case notice.HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY:
+        this.showActivity(tapped, strings('cardHomePage.openDoorEvent'), RecordList.OPERATE);
+        break;
+      case notice.HOME_NOTIFY_TYPE_CLOSE_DOOR_NOTIFY:
+        this.showActivity(tapped, strings('cardHomePage.closeDoorEvent'), RecordList.OPERATE);
+        break;
+      case notice.HOME_NOTIFY_TYPE_SERVICE_EXPIRE:
+        void this.checkIsSupportDevice(
+          this.getLockInfoByDeviceId(tapped.deviceId),
+          JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE,
+        );
+        break;
+      case notice.HOME_NOTIFY_TYPE_SERVICE_CHANGE:
+        this.pageView.showTopMessagePop({ message: tapped.text ?? '' });
+        break;
+      case notice.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE:
+        this.pageView.otherLogin(tapped.data ? noticeRecord(tapped) : null);
+        break;
+    }
+  }
+
+  /** Leads to what has happened at the lock; `recordType` is the list that tells it. */
+  private showActivity(tapped: NoticeData, noticeType: string, currentRecordType: number) {
+    const lockInfo = this.getLockInfoByDeviceId(textOf(noticeRecord(tapped)?.deviceId));
+    if (lockInfo?.architectureType === General && lockInfo.supportDeviceDynamic) {
+      this.showLockNotice(lockInfo, noticeType, () =>
+        this.pageView.navigate('generalLockDeviceDynamicPage', {
+          lockInfo,
+          currentRecordType,
+          reloadData: () => undefined,
+        }),
+      );
+    }
+  }
+
+  /** Somebody lingers at the door: leads to his picture. */
+  private showStayAlarm(tapped: NoticeData) {
+    const alarm = readStayAlarm(tapped.data);
+    const card = this.getLockInfoByDeviceId(alarm?.deviceId);
+    if (!alarm || !card) {
+      return;
+    }
+    this.showLockNotice(card, strings('cardHomePage.stayWarningTitle'), async () => {
+      const generalLocks = GeneralLocalManagerController.getInstance();
+      const { imageDatas, currentIndex } = this.getImageDatas(
+        generalLocks.disposeWarningRecord([alarm], card),
+      );
+      const configInfo = await generalLocks.getDeviceConfigInfo(card);
+      this.pageView.pushImageViewer(imageDatas, currentIndex, configInfo);
+    });
+  }
+
+  private showLockNotice(card: CardDeviceInfoModel, noticeType: string, onClick: () => void) {
+    this.pageView.showTopNoticePop({
+      headerTitle: strings('common.pushMessagePopDefaultHeaderTitle'),
+      content: strings('cardHomePage.lockNoticePopContent', { lockName: card.name, noticeType }),
+      onClick,
+    });
+  }
+}

@@ -1,0 +1,150 @@
+import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
+import { locks } from '@orsel/foundation/constants/locks';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { strings } from '@orsel/i18n/strings';
+import { CardController } from '../devices/CardController';
+import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '../devices/profiles/DeviceProfile';
+import {
+  homeCardOf,
+  isLock,
+  isOpen,
+  isSanitizer,
+  mustBeAddedAgain,
+  quickFeatureOf,
+} from './cardRules';
+import { HomeStoreWithDevices } from './HomeStoreWithDevices';
+
+const { Tolvin_B3, Tolvin_D9 } = deviceProfile.DEVICE_PROFILE.DeviceModel;
+
+/** What a device is opened for: its own screen, its quick feature, or the visitor at its door. */
+export const JumpType = {
+  JUMP_TYPE_TO_DEVICE_DETAIL_PAGE: 0,
+  JUMP_TYPE_TO_DEVICE_FEATURE_PAGE: 1,
+  JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE: 2,
+} as const;
+
+/** The way from a card to what it stands for. */
+export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
+  private opening?: CardDeviceInfoModel;
+
+  /** Opens the device once this app is known to be new enough for it. `jumpType`: a `JumpType`. */
+  async checkIsSupportDevice(
+    card: CardDeviceInfoModel | undefined,
+    jumpType: number,
+  ): Promise<void> {
+    if (!card) {
+      return;
+    }
+    this.opening = card;
+    this.pageView.showHUDLoading();
+    const profile = await CardController.getInstance().getDeviceProfileByDeviceInfoImpl(card);
+    if (this.hasEnded || this.opening !== card) {
+      // The user has pressed another card since.
+      return;
+    }
+    this.pageView.hidenHUDLoading();
+    if (!profile) {
+      this.pageView.showWarnPopup({
+        content: strings('cardHomePage.resourceLoadFailPopContent'),
+        confirmBtnTxt: strings('common.backTxt'),
+        cancelable: false,
+      });
+    } else if (this.currentAppVersionCanAddSelectDevice(profile.MinAppVersion)) {
+      this.open(card, jumpType, profile);
+    } else if (jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE) {
+      const deviceName = card.name || strings('cardHomePage.smartLockTxt');
+      this.offerNewerApp({
+        content: strings('cardHomePage.receiveUnlockRequestTip', { deviceName }),
+        confirmBtnTxt: strings('cardHomePage.updateBtnTxt'),
+      });
+    } else {
+      this.offerNewerApp();
+    }
+  }
+
+  private open(card: CardDeviceInfoModel, jumpType: number, profile: DeviceProfile) {
+    if (jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE) {
+      this.gotoRemoteUnlockCheck(card);
+    } else if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
+      const feature = quickFeatureOf(homeCardOf(card) ?? {});
+      this.pageView.featuresOnPress(card, feature?.code ?? '');
+    } else if (mustBeAddedAgain(card)) {
+      this.offerToAddAgain(card);
+    } else {
+      this.toDeviceDetailPage(card, profile);
+    }
+  }
+
+  private toDeviceDetailPage(card: CardDeviceInfoModel, deviceProfile: DeviceProfile) {
+    if (isSanitizer(card)) {
+      this.pageView.navigate('sanitizerDetailPage', { deviceInfo: card, deviceProfile });
+    } else if (isLock(card) && isOpen(card)) {
+      this.pageView.navigate('lockDetailPage', { lockInfo: card });
+    } else if (isLock(card)) {
+      this.pageView.showWarnPopup({
+        content: whyClosed(card),
+        confirmBtnTxt: strings('common.confirmTxt'),
+      });
+    }
+  }
+
+  private gotoRemoteUnlockCheck(card: CardDeviceInfoModel) {
+    card.useKeyType = card.connectType;
+    const { lockSn, name: lockName } = card;
+    this.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo: card, fromPage: 1 });
+  }
+
+  // Locks whose binding the phone supports no longer
+
+  /** For the mark on the lock's card. */
+  showBindingTip(card: CardDeviceInfoModel): void {
+    this.pageView.showWarnPopup({
+      headerTitle: strings('cardHomePage.deviceUpgradeComplete'),
+      content: isiOS()
+        ? strings('cardHomePage.deviceUpgradeTipiOS')
+        : strings('cardHomePage.deviceUpgradeTipAndroid'),
+      canBtnTxt: strings('cardHomePage.deviceUpgradeLater'),
+      confirmBtnTxt: strings('cardHomePage.deviceUpgradeNow'),
+      confirmBtnOnPress: () => this.toBindLockPage(card),
+    });
+  }
+
+  private offerToAddAgain(card: CardDeviceInfoModel) {
+    const { lockSn, name: lockName, deviceModel } = card;
+    const tip = strings('cardHomePage.deviceUpgradeTipiOS2');
+    // A B3 lock knows no temporary passwords.
+    const hasPasswords = deviceModel !== Tolvin_B3;
+    this.pageView.showWarnPopup({
+      headerTitle: strings('common.tipTxt'),
+      showCloseBtn: true,
+      content: hasPasswords ? strings('cardHomePage.deviceUpgradeTipiOS3', { content: tip }) : tip,
+      canBtnTxt: hasPasswords ? strings('cardHomePage.deviceUpgradeTipiOS4') : undefined,
+      canBtnOnPress: () =>
+        this.pageView.navigate('createTempPwdGuide', { lockSn, lockName, lockInfo: card }),
+      confirmBtnTxt: strings('cardHomePage.goToBind'),
+      confirmBtnOnPress: () => this.toBindLockPage(card),
+    });
+  }
+
+  private toBindLockPage(card: CardDeviceInfoModel) {
+    if (card.deviceModel === Tolvin_B3 || card.deviceModel === Tolvin_D9) {
+      this.pageView.navigate('bondGuide', { deviceInfo: card });
+    } else {
+      this.pageView.navigate('bondF8Lock', { lockSn: card.lockSn, selectLockDetail: card });
+    }
+  }
+}
+
+function whyClosed({ showType, name }: CardDeviceInfoModel): string {
+  switch (showType) {
+    case locks.LOCK_INFO_SHOW_TYPE_NOT_CONNECT:
+      return strings('cardHomePage.deviceNotConnect', { name });
+    case locks.LOCK_INFO_SHOW_TYPE_PHONE_FORBIDDEN:
+      return strings('cardHomePage.devicePhoneForbidden', { name });
+    case locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN:
+      return strings('cardHomePage.deviceUserForbidden', { name });
+    default:
+      return strings('cardHomePage.deviceNotAuth', { name });
+  }
+}

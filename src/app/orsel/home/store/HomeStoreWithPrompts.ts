@@ -1,0 +1,79 @@
+import type { Announcement } from '@orsel/cloud/api/answers/account';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { Config } from '@orsel/foundation/session/Config';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { overlayStack } from '@orsel/framework/overlay/overlayStack';
+import { strings } from '@orsel/i18n/strings';
+import { device } from '@platform/device';
+import { runInAction, when } from 'mobx';
+import { CardController } from '../devices/CardController';
+import { announcementText } from './announcementText';
+import { HomeStoreWithNotices } from './HomeStoreWithNotices';
+
+const { DEVICE_KEY_STRONG_ALERT } = notifications.CARD_ANNOUNCEMENT_TYPE;
+const ONCE_FOR_EACH_USER = 1;
+
+/** What the app has to tell or to ask when it starts. */
+export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
+  private told = Promise.resolve();
+  /** The first one is on show. */
+  private announcementList: readonly Announcement[] = [];
+
+  /** At a start there may be several things to tell: each waits until nothing else is open. */
+  protected whenCalm(tell: () => void) {
+    this.told = this.told
+      .then(() => when(() => this.hasEnded || overlayStack.overlays.length === 0))
+      .then(() => {
+        if (!this.hasEnded) {
+          runInAction(tell);
+        }
+      });
+  }
+
+  protected onAnnouncements(announcements: readonly Announcement[]) {
+    this.announcementList = [
+      ...this.announcementList,
+      ...announcements.filter((one) => announcementText(one) !== ''),
+    ];
+    this.whenCalm(() => this.showAnnouncement());
+  }
+
+  private showAnnouncement() {
+    const [announcement] = this.announcementList;
+    if (!announcement) {
+      return;
+    }
+    const { id, type, promptType } = announcement;
+    this.pageView.showAnnouncementPopup({
+      headerTitle:
+        type === DEVICE_KEY_STRONG_ALERT
+          ? strings('cardHomePage.announcementTip')
+          : strings('cardHomePage.announcement'),
+      content: announcementText(announcement),
+      confirmBtnOnPress: () => {
+        if (promptType === ONCE_FOR_EACH_USER) {
+          globalSettingDao.setAnnouncementHasShow(`${Config.getInstance().getUserId()}${id}`);
+        }
+        this.announcementList = this.announcementList.slice(1);
+        this.whenCalm(() => this.showAnnouncement());
+      },
+    });
+  }
+
+  protected askForNotifications() {
+    const { appVersion } = device;
+    const countFromAnew = () =>
+      globalSettingDao.setAPPOpenNotificationPageDialogCount(0, appVersion);
+    this.pageView.showWarnPopup({
+      headerTitle: strings('common.tipTxt'),
+      content: strings('cardHomePage.openNotificationPopContent'),
+      canBtnTxt: strings('common.cancelTxt'),
+      canBtnOnPress: countFromAnew,
+      confirmBtnTxt: strings('cardHomePage.openNotificationPopConfirmButtonTitle'),
+      confirmBtnOnPress: () => {
+        countFromAnew();
+        void CardController.getInstance().startNotificationSetting(this);
+      },
+    });
+  }
+}

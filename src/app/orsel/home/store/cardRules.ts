@@ -1,0 +1,56 @@
+import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
+import { locks } from '@orsel/foundation/constants/locks';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { DEVICE_ACCESSORY_TYPE } from '@orsel/sanitizer/logic/DEVICE_ACCESSORY_TYPE';
+import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
+import type { HomeCard } from '../devices/profiles/UIProfile';
+
+const { Category, DeviceModel } = deviceProfile.DEVICE_PROFILE;
+const { LOCK_INFO_SHOW_TYPE_NORMAL, LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
+const { KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
+
+export const isLock = ({ categoryLvL2Name }: CardDeviceInfoModel) =>
+  categoryLvL2Name === Category.Smartlock || categoryLvL2Name === Category.SmartDoor;
+
+export const isSanitizer = ({ categoryLvL2Name }: CardDeviceInfoModel) =>
+  categoryLvL2Name === Category.Sanitizer;
+
+/** The phone may use the device. */
+export const isOpen = ({ showType }: CardDeviceInfoModel) =>
+  showType === LOCK_INFO_SHOW_TYPE_NORMAL;
+
+/**
+ * The lock still goes by a key in the phone's own key store, which phones support less and less. On
+ * Android a B3 lock knows no other.
+ */
+export const isBoundTheOldWay = (card: CardDeviceInfoModel) =>
+  isLock(card) &&
+  isOpen(card) &&
+  card.connectType === KEYSTORE &&
+  (isiOS() || card.deviceModel !== DeviceModel.Tolvin_B3);
+
+/** An iPhone has lost its way to the lock, and has to be added there again. */
+export const mustBeAddedAgain = (card: CardDeviceInfoModel) =>
+  isiOS() && isLock(card) && card.showType === LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH;
+
+/** How the device's card looks. Null when its model has no profile, or none could be had. */
+export function homeCardOf(card: CardDeviceInfoModel): HomeCard | null {
+  if (isSanitizer(card) && card.uiProfile) {
+    if (card.accessoryIsOnline(DeviceModel.R_M3d)) {
+      return card.getHomeCardProfile(DEVICE_ACCESSORY_TYPE.DI_ZUO);
+    }
+    if (card.accessoryIsOnline(DeviceModel.R_M3Ultra)) {
+      return card.getHomeCardProfile(DEVICE_ACCESSORY_TYPE.R_M3_Ultra);
+    }
+  }
+  return card.uiProfile?.DeviceHomeCard ?? null;
+}
+
+/** The feature behind the card's button. The code and the picture may come from different lists. */
+export function quickFeatureOf({ NewQuickFeatures, QuickFeatures }: HomeCard) {
+  const [newer] = NewQuickFeatures ?? [];
+  const [older] = QuickFeatures ?? [];
+  return newer || older
+    ? { code: newer?.Code || older?.Code || '', icon: newer?.Icon || older?.Icon || '' }
+    : undefined;
+}

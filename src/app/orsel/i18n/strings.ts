@@ -1,0 +1,45 @@
+import { en } from './en';
+import type { LocaleCode } from './Local';
+import type { StringKey, Texts, ValuesFor } from './Texts';
+import { zhCN } from './zhCN';
+import { zhHK } from './zhHK';
+
+export type { StringKey } from './Texts';
+
+const tables: Record<LocaleCode, Texts> = { zhCN, zhHK, en };
+
+let current: LocaleCode = 'zhCN';
+
+export function getCurrentLocal(): LocaleCode {
+  return current;
+}
+
+/** Called once, before anything is drawn: headers and tab labels keep the language they began with. */
+export function setLanguage(code: LocaleCode): void {
+  current = code;
+}
+
+/** The language for a phone's own, given as a tag such as "zh-Hans-CN" or "en-US". */
+export function localeFor(systemTag: string): LocaleCode {
+  const tag = systemTag.toUpperCase();
+  if (tag && !tag.startsWith('ZH')) {
+    return 'en';
+  }
+  const simplified = ['', 'ZH-CN', 'ZHCN'].includes(tag) || tag.includes('ZH-HANS');
+  return simplified ? 'zhCN' : 'zhHK';
+}
+
+/**
+ * The text of a key in the current language:
+ * `strings('common.appUpgradePopNewVersionTitle', { version: '2.1.0' })`.
+ */
+export function strings<Key extends StringKey>(key: Key, ...[values]: ValuesFor<Key>): string {
+  const table: Record<string, Record<string, string>> = tables[current];
+  const [namespace = '', name = ''] = key.split('.');
+  const text = table[namespace]?.[name] ?? key;
+  return values ? fill(text, values) : text;
+}
+
+function fill(text: string, values: Readonly<Record<string, string | number>>): string {
+  return text.replace(/{{(\w+)}}/g, (_, name: string) => String(values[name] ?? ''));
+}

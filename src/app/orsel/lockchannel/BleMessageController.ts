@@ -1,0 +1,197 @@
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Log, Log_W } from '@orsel/foundation/log/Log';
+import type { Receiver } from '@orsel/foundation/results/Receiver';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import type { DeviceProfile } from '@orsel/home/devices/profiles/DeviceProfile';
+import type { FeaturesProfile } from '@orsel/home/devices/profiles/FeaturesProfile';
+import type { UIProfile } from '@orsel/home/devices/profiles/UIProfile';
+import { observableRef, runInAction } from 'mobx';
+import { CommandSender } from './CommandSender';
+import { type LockMessage, readLockMessage } from './LockMessage';
+import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
+import { uidBytes } from './protocol/fields';
+import { PayloadReader } from './protocol/PayloadReader';
+import type { LockSysConfig } from './records/LockSysConfig';
+import type { LockUserRecord } from './records/LockUserRecord';
+
+/** Seconds without a command, after which the user is asked whether to go on. */
+const TIME_OUT_COUNT = 120;
+
+const end = () => BleMessageController.setInstanceNull();
+
+/** The lock that is being managed: what it has told so far, and its messages as they come. */
+export class BleMessageController extends CommandSender {
+  /** None before the lock has told its configuration; a new record each time that it does. */
+  @observableRef accessor lockInfo: LockSysConfig | undefined;
+  @observableRef accessor lockUsers: readonly LockUserRecord[] | undefined;
+  lockSn = '';
+
+  /** The lock's card, which says where the phone's key for it lies; null while a lock is added. */
+  selectLockDetail: { readonly useKeyType: number } | null = null;
+  // Of the lock's model, by the home screen of management mode for the screens under it
+  deviceProfile: DeviceProfile | undefined;
+  UIProfile: UIProfile | undefined;
+  featuresProfile: FeaturesProfile | undefined;
+
+  private idle?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    super();
+    endWithAccount(end);
+  }
+
+  /** A message of the lock, as it came. */
+  receive(command: number, payload: Uint8Array) {
+    const message = readLockMessage(command, payload);
+    if (!message) {
+      return;
+    }
+    runInAction(() => this.keep(message));
+    Log('from the lock, command -> ', command, 'bytes -> ', payload.length);
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE, message);
+    tellOutcome(message);
+  }
+
+  private keep(message: LockMessage) {
+    switch (message.cmd) {
+      case ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI:
+        this.turnTo(message.data);
+        break;
+      case ble.BLE_P_CMD_SYS_CONFIG_RET:
+        this.turnTo(message.data.lockSn);
+        // The name is looked up again, but no other message may overtake this one meanwhile.
+        message.data.name = this.lockInfo?.name;
+        this.lockInfo = message.data;
+        findName(message.data);
+        break;
+      case ble.BLE_P_CMD_USER_LIST_RET:
+        this.lockUsers = message.data;
+        break;
+      case ble.BLE_P_CMD_SNTP_RET:
+        if (this.lockInfo && message.data.timeStamp !== undefined) {
+          // The date screen holds this very record.
+          this.lockInfo.timeZone.timeZone = message.data.timeZone;
+          this.lockInfo.timeZone.timeStamp = message.data.timeStamp;
+        }
+        break;
+    }
+  }
+
+  /** What is known of the former lock must not be taken for this one's. */
+  private turnTo(lockSn: string) {
+    if (lockSn && lockSn !== this.lockSn) {
+      this.lockSn = lockSn;
+      this.lockInfo = undefined;
+      this.lockUsers = undefined;
+      this.deviceProfile = undefined;
+      this.UIProfile = undefined;
+      this.featuresProfile = undefined;
+    }
+  }
+
+  // Commands
+
+  sendGetLockInfoFromLock(to: Receiver) {
+    return this.send(to, ble.BLE_P_CMD_SYS_CONFIG_REQ, [1]);
+  }
+
+  sendVerifyManageLockPwd(to: Receiver, password: string) {
+    return this.send(to, ble.BLE_P_CMD_PASS_VERIFY_REQ, async () => [
+      1,
+      ...(await this.channel.AESEncryptPwd(password)),
+      0,
+    ]);
+  }
+
+  /** Tells the lock whose phone this is, too. */
+  sendGetDeviceInfoReq(to: Receiver) {
+    return this.send(to, ble.BLE_CMD_DEVICE_INFO_REQ, async () => [
+      ...uidBytes(await this.channel.getCertId()),
+      isiOS() ? 1 : 2,
+    ]);
+  }
+
+  /** The lock stays in management mode. Nobody hears how it goes, so it counts as a command here. */
+  sendHeartBeatData(to: Receiver) {
+    this.checkManageTimeout();
+    return this.send(to, ble.BLE_P_CMD_HEART_BEAT_RET, [0]);
+  }
+
+  // The end of management
+
+  /** For every command that went out: the time without one begins anew. */
+  checkManageTimeout() {
+    clearTimeout(this.idle);
+    this.idle = setTimeout(
+      () => AppEventBus.emit(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, true),
+      TIME_OUT_COUNT * 1000,
+    );
+  }
+
+  /** Sends the lock out of management mode. The link ends too, whether or not the lock hears it. */
+  sendExitManage(to: Receiver) {
+    clearTimeout(this.idle);
+    return this.report(DomainType.SEND_MESSAGE_TO_LOCK, to, async () => {
+      try {
+        await this.channel.sendMessage(ble.BLE_P_CMD_POWER_OFF_REQ, [0]);
+      } finally {
+        this.channel.closeLinkSoon();
+      }
+    });
+  }
+
+  /** For a lock that leaves by itself, to change its firmware. */
+  endManage() {
+    clearTimeout(this.idle);
+    this.channel.closeLinkSoon();
+  }
+
+  protected override dropped() {
+    clearTimeout(this.idle);
+    this.channel.closeLink();
+  }
+}
+
+/** Where `PeripheralBleService` brings the lock's messages: to the controller of the moment. */
+export function receiveLockMessage(command: number, payload: Uint8Array) {
+  BleMessageController.getInstance().receive(command, payload);
+}
+
+/** The messages that end binding a phone or opening the door have events of their own. */
+function tellOutcome(message: LockMessage) {
+  switch (message.cmd) {
+    case ble.BLE_CMD_REQ_GET_CERT_REQ:
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, serialIn(message.data));
+      break;
+    case ble.BLE_CMD_REQ_BOND_RESULT:
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT, message.data);
+      break;
+    case ble.BLE_CMD_REQ_UNLOCK:
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, message.data);
+      break;
+  }
+}
+
+/** The lock's serial ends its request for a certificate, except in the older, shorter form. */
+function serialIn(request: Uint8Array): string {
+  const OLD_FORM = 113;
+  return request.length === OLD_FORM || request.length < 8
+    ? ''
+    : new PayloadReader(request.slice(-8)).uid();
+}
+
+/** A lock has the name that the user gave it as long as its card is stored. */
+async function findName(lock: LockSysConfig): Promise<void> {
+  try {
+    const [card] = await DBUtils.getCardDeviceInfoHelper().getDeviceInfoBySn(lock.lockSn);
+    runInAction(() => {
+      lock.name = card?.name ?? undefined;
+    });
+  } catch (failure) {
+    Log_W('The lock goes without its name', failure);
+  }
+}

@@ -1,0 +1,110 @@
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { BLEException } from '@orsel/foundation/errors/BLEException';
+import type { Receiver } from '@orsel/foundation/results/Receiver';
+import { hexUtils } from '@orsel/foundation/utils/hexUtils';
+import { BleMessageController } from './BleMessageController';
+import { CommandSender } from './CommandSender';
+import { dataBLE } from './dataBLE';
+import { keyKinds, type SelectedKeyKind } from './keyKinds';
+import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
+import { u16Bytes, uidBytes } from './protocol/fields';
+import type { LockUserRecord } from './records/LockUserRecord';
+import type { NewKeyInfo } from './records/NewKeyInfo';
+
+/** Adds keys to the lock that is being managed. */
+export class KeyAuthController extends CommandSender {
+  /** A key card or fingerprint is named `prefix` and the first number that is free. */
+  createNewKeyInfo(
+    kind: SelectedKeyKind,
+    user: Pick<LockUserRecord, 'lockUserId'>,
+    existingKeys: readonly { displayName: string }[] = [],
+    prefix = '',
+  ): NewKeyInfo {
+    return {
+      lockSn: BleMessageController.getInstance().lockSn,
+      lockUserId: user.lockUserId,
+      admin: false,
+      timered: false,
+      forbidden: false,
+      loss: false,
+      rssiBase: 0,
+      keyAuthFlag: 0,
+      keyType: keyKinds[kind].keyType,
+      displayName: nameOfNewKey(kind, existingKeys, prefix),
+    };
+  }
+
+  sendAddKeyStartReq(to: Receiver, kind: SelectedKeyKind, keyInfo: NewKeyInfo) {
+    const payload = dataBLE.getAuthKeyData(kind, keyInfo);
+    return this.send(to, ble.BLE_P_CMD_KEY_ADD_START_REQ, payload);
+  }
+
+  /** Lets the lock go on after it has found a key. */
+  sendFoundAuthKey(to: Receiver) {
+    return this.send(to, ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET, [0]);
+  }
+
+  /** Lets the lock go on after a step of a fingerprint. */
+  sendUserFingerGuideAuthKey(to: Receiver) {
+    return this.send(to, ble.BLE_CMD_USER_FPM_REG_GUIDE_RET, [0, 0]);
+  }
+
+  sendKeyAddAbort(to: Receiver, taskId = 0) {
+    return this.send(to, ble.BLE_P_CMD_KEY_ADD_ABORT, u16Bytes(taskId));
+  }
+
+  sendSetUserLockPwd(to: Receiver, password: string, lockUserId: number) {
+    return this.send(to, ble.BLE_P_CMD_USER_SET_PASSWORD_REQ, async () => [
+      lockUserId,
+      0,
+      ...(await this.channel.AESEncryptPwd(password)),
+      0,
+    ]);
+  }
+
+  // Over TCP a lock that adds this phone asks the app; over Bluetooth the native part answers it.
+
+  sendAuthKeyId(to: Receiver) {
+    return this.send(to, ble.BLE_CMD_USER_KEY_ID_RET, async () => {
+      const id = await this.channel.getCertId();
+      if (!id) {
+        // The lock would take zeros for the phone's id.
+        throw new BLEException(BLEException.ERROR_BLE_ERROR, 'getCertId is error');
+      }
+      return uidBytes(id);
+    });
+  }
+
+  /** `request`: what the lock sent to ask for the phone's certificate. */
+  sendAuthKeyData(to: Receiver, request: ArrayLike<number>) {
+    return this.send(to, ble.BLE_CMD_REQ_GET_CERT_RET, async () => {
+      const answer = await this.channel.getAuthPhoneKeyData(hexUtils.bytes2HexString(request));
+      return hexUtils.hex2Bytes(answer) ?? [];
+    });
+  }
+
+  openHuaweiWallet() {
+    new SystemManager().openHuaweiWallet();
+  }
+}
+
+function nameOfNewKey(
+  kind: SelectedKeyKind,
+  existingKeys: readonly { displayName: string }[],
+  prefix: string,
+): string {
+  switch (kind) {
+    case ble.SELECT_AUTH_SELF_PHONE:
+    case ble.SELECT_AUTH_PHONE:
+      return '手机';
+    case ble.SELECT_AUTH_PWD:
+      return '';
+  }
+  const taken = new Set(existingKeys.map(({ displayName }) => displayName));
+  for (let number = 1; ; number += 1) {
+    const name = `${prefix}${String(number).padStart(2, '0')}`;
+    if (!taken.has(name)) {
+      return name;
+    }
+  }
+}

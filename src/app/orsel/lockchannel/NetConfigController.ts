@@ -1,0 +1,215 @@
+import type { NetConfigStartInfo } from '@orsel/cloud/api/answers/d1';
+import { D1_API } from '@orsel/cloud/api/D1_API';
+import { D1_CONFIG_NET_API } from '@orsel/cloud/api/D1_CONFIG_NET_API';
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { WifiManager } from '@orsel/cloud/bridges/WifiManager';
+import { isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { connections } from '@orsel/foundation/constants/connections';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { BaseController } from '@orsel/foundation/results/BaseController';
+import type { Receiver } from '@orsel/foundation/results/Receiver';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { Config } from '@orsel/foundation/session/Config';
+import { settings } from '@orsel/foundation/settings';
+import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { uniqWifi } from '@orsel/foundation/utils/StringUtils';
+import { createDeviceKeys, type DeviceKeys } from './netconfig/DeviceKeys';
+import { isRefusal } from './netconfig/failures';
+import { saveKeys } from './netconfig/saveKeys';
+import { UnsavedKeys } from './netconfig/UnsavedKeys';
+
+/** A home network for the lock, as the user chose it. */
+export interface NetInfo {
+  SSID: string;
+  /** 0 is an open network. */
+  authMode: number;
+  pwd?: string;
+}
+
+/** `lockInfo.status` of a lock that holds no keys yet. */
+const NO_KEYS = 0;
+
+const end = () => NetConfigController.setInstanceNull();
+
+/**
+ * Puts a D1 lock on the home network: the phone joins the lock's own network, gives the lock its keys
+ * and the home network, and the cloud gets to know the keys once the lock is there.
+ */
+export class NetConfigController extends BaseController {
+  /** Names this setup to the lock and to the cloud. */
+  setNetworkTaskId = '';
+  /** What the lock said when it was last asked. */
+  lockInfo: NetConfigStartInfo | undefined;
+  private netConfigDeviceData: DeviceKeys | undefined;
+  /** The keys belong to this lock once they were sent; another one needs its own. */
+  private keysSentTo = '';
+  private readonly unsaved = new UnsavedKeys();
+  private readonly wifi = new WifiManager();
+  private readonly unsubscribe: () => void;
+
+  constructor() {
+    super();
+    endWithAccount(end);
+    this.unsubscribe = this.wifi.addListener('onWifiChangeState', ({ state }) =>
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_WIFI_CHANGE_STATE, state),
+    );
+  }
+
+  createNetConfigDeviceKey(to: Receiver) {
+    return this.report(DomainType.NET_CONFIG_CREATE_KEY, to, async () => {
+      this.setNetworkTaskId = (await D1_API.GET_CONFIG_NET_TASK_ID()).data;
+      if (!this.netConfigDeviceData || this.keysSentTo) {
+        this.netConfigDeviceData = await createDeviceKeys((authKey, userKey) =>
+          this.buildLicenseRequest(authKey, userKey),
+        );
+        this.keysSentTo = '';
+      }
+      return true;
+    });
+  }
+
+  /** Asked until the phone has joined the lock's network: a failure is `false`, never an error. */
+  checkNetConfigCommunication(to: Receiver) {
+    return this.report(DomainType.NET_CONFIG_CHECK_NET_CONFIG_COMMUNICATION, to, async () => {
+      try {
+        const { setNetworkTaskId } = this;
+        const { data } = await D1_CONFIG_NET_API.CONFIG_NET_START({ setNetworkTaskId });
+        if (typeof data?.lockSn !== 'string') {
+          return false;
+        }
+        if (data.status === NO_KEYS) {
+          // It has been reset since it got some.
+          await this.unsaved.put(data.lockSn, undefined);
+        }
+        this.lockInfo = data;
+        return data;
+      } catch (failure) {
+        Log_W('The lock does not answer yet', failure);
+        return false;
+      }
+    });
+  }
+
+  /** Without the own networks of locks. */
+  getWifiListByLock(to: Receiver) {
+    return this.report(DomainType.NET_CONFIG_GET_LOCK_WIFI_LIST, to, async () => {
+      const { data } = await D1_CONFIG_NET_API.CONFIG_GET_WIFI_LIST();
+      return uniqWifi(data).filter(
+        ({ SSID }) => !SSID.trim().startsWith(connections.NET_CONFIG_PARAM.SOFT_AP_SSID),
+      );
+    });
+  }
+
+  /** Reports 0, or ERROR_NET_CONFIG_PWD_ERROR when the network does not take the password. */
+  sendKeyInfoAndNetInfo(to: Receiver, netInfo: NetInfo, unlockPwd?: string) {
+    return this.report(DomainType.NET_CONFIG_SET_AUTH_KEY_INFO_AND_NET_INFO, to, async () => {
+      if (this.lockInfo?.status === NO_KEYS) {
+        await this.sendKeys(this.lockInfo, unlockPwd || settings.defaultUnlockPassword);
+      }
+      const { authMode, SSID, pwd = '' } = netInfo;
+      const answer = await D1_CONFIG_NET_API.CONFIG_NET_SET_NET_INFO({ authMode, SSID, PWD: pwd });
+      return answer.code;
+    });
+  }
+
+  private async sendKeys({ lockSn }: NetConfigStartInfo, unlockPwd: string) {
+    const { netConfigDeviceData } = this;
+    if (!netConfigDeviceData || (this.keysSentTo && this.keysSentTo !== lockSn)) {
+      throw new Error('There are no keys for this lock');
+    }
+    if (!unlockPwd) {
+      throw new Error('There is no password for remote unlocking');
+    }
+    const { totpKey, aesKey, ...keys } = netConfigDeviceData;
+    await this.unsaved.put(lockSn, { keys });
+    this.keysSentTo = lockSn;
+    try {
+      await D1_CONFIG_NET_API.CONFIG_NET_SET_KEY_INFO({
+        unlockAESKey: aesKey,
+        TOTPKey: totpKey,
+        uid: Config.getInstance().getUserId(),
+        unlockPwd,
+      });
+    } catch (failure) {
+      if (isRefusal(failure)) {
+        await this.unsaved.put(lockSn, undefined);
+      }
+      throw failure;
+    }
+  }
+
+  /** `type`: 0 done, 1 given up. */
+  sendNetConfigEnd(to: Receiver, type = 0) {
+    return this.report(DomainType.NET_CONFIG_SEND_NETCONFIG_END, to, async () => {
+      try {
+        await D1_CONFIG_NET_API.CONFIG_NET_END({ type });
+        if (type !== 0) {
+          this.netConfigDeviceData = undefined;
+        }
+      } catch (failure) {
+        // The phone has left the lock's network already.
+        if (!isUnanswered(failure)) {
+          throw failure;
+        }
+      }
+      return true;
+    });
+  }
+
+  /** For a lock whose keys are in the cloud there is nothing to wait for: it counts as saved. */
+  async getNetConfigStatus(to: Receiver): Promise<void> {
+    const { lockInfo, setNetworkTaskId } = this;
+    if (lockInfo && lockInfo.status !== NO_KEYS && !(await this.unsaved.find(lockInfo.lockSn))) {
+      this.netConfigDeviceData = undefined;
+      this.finish(DomainType.NET_CONFIG_SAVE_LOCK_KEY, true, to);
+      return;
+    }
+    await this.report(DomainType.NET_CONFIG_GET_NET_CONFIG_STATUS, to, async () => {
+      try {
+        return (await D1_API.CHECK_CONFIG_NET_STATUS({ setNetworkTaskId })).data;
+      } catch (failure) {
+        if (isUnanswered(failure)) {
+          return connections.NET_CONFIG_STATUS.INIT;
+        }
+        throw failure;
+      }
+    });
+  }
+
+  saveLockKey(to: Receiver) {
+    return this.report(DomainType.NET_CONFIG_SAVE_LOCK_KEY, to, async () => {
+      const lockSn = this.lockInfo?.lockSn ?? '';
+      await saveKeys(this.unsaved, lockSn);
+      this.netConfigDeviceData = undefined;
+      await DBUtils.getTempPwdHelper().delete(lockSn);
+      new UserSettingDao(Config.getInstance().getAccount()).setCurrentLockSn(lockSn);
+      return true;
+    });
+  }
+
+  // The phone
+
+  wifiIsAvailable(to: Receiver) {
+    return this.report(DomainType.NET_CONFIG_WIFI_IS_AVAILABLE, to, this.wifi.wifiIsAvailable);
+  }
+
+  openSystemWifiView(to: Receiver) {
+    return this.report(
+      DomainType.NET_CONFIG_OPEN_SYSTEM_WIFI_VIEW,
+      to,
+      this.wifi.startSystemWifiView,
+    );
+  }
+
+  openAppSettingView() {
+    new SystemManager().openAppSettingView();
+  }
+
+  protected override dropped() {
+    this.unsubscribe();
+  }
+}

@@ -1,0 +1,163 @@
+import { WifiManager } from '@orsel/cloud/bridges/WifiManager';
+import { connections } from '@orsel/foundation/constants/connections';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { BLEException } from '@orsel/foundation/errors/BLEException';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Log, Log_W } from '@orsel/foundation/log/Log';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
+import { askPhone } from './link/askPhone';
+import { LockFrameReader, lockFrame } from './link/lockFrames';
+import { PhoneKeyStore } from './link/PhoneKeyStore';
+import { TcpLink } from './link/TcpLink';
+
+const { BLE, TCP } = connections.CONNECTION_TYPE;
+
+/** The lock answers the last command before the link closes. */
+const CLOSING_DELAY = 2000;
+
+const endAdvertising = () => void PeripheralBleService.getInstance().closeLink();
+
+export type LockMessageReceiver = (command: number, payload: Uint8Array) => void;
+
+/**
+ * The way to the lock, and the phone's key store. Over Bluetooth the phone advertises itself and the
+ * lock connects; over TCP the phone is on the lock's own hotspot. One of the two is in use at a time.
+ */
+export class PeripheralBleService extends PhoneKeyStore {
+  private static instance?: PeripheralBleService;
+
+  private mode: typeof BLE | typeof TCP = BLE;
+  private readonly link = new TcpLink();
+  private frames = new LockFrameReader();
+  private closing?: ReturnType<typeof setTimeout>;
+  private receive?: LockMessageReceiver;
+
+  static getInstance(): PeripheralBleService {
+    PeripheralBleService.instance ??= new PeripheralBleService();
+    return PeripheralBleService.instance;
+  }
+
+  /**
+   * Begins to listen to the lock and to the phone's Bluetooth; only the first call counts. Every
+   * message of the lock goes to `receive`, which is `receiveLockMessage` for the app.
+   */
+  init(receive: LockMessageReceiver) {
+    if (this.receive) {
+      return;
+    }
+    this.receive = receive;
+    PeripheralBleModule.addListener('onReceiveF8DeviceMessage', ({ cmd, data }) =>
+      // The native part may give signed bytes.
+      receive(cmd, Uint8Array.from(data ?? [])),
+    );
+    PeripheralBleModule.addListener('onBleChangeState', (state) => {
+      if (this.mode === BLE) {
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_BLE_CHANGE_STATE, state);
+      }
+    });
+    AppEventBus.addListener(
+      EventType.EVENT_TYPE_ON_TCP_SOCKET_RECEIVE_MESSAGE,
+      (bytes: Uint8Array) => {
+        for (const { command, payload } of this.frames.read(bytes)) {
+          receive(command, payload);
+        }
+      },
+    );
+  }
+
+  /** Resolves once the message is on its way. The lock's answer comes as a message of its own. */
+  async sendMessage(command: number, payload: ArrayLike<number> = []): Promise<number> {
+    Log('to the lock, command -> ', command, 'bytes -> ', payload.length);
+    if (this.mode === BLE) {
+      return askPhone(
+        'sendMessage',
+        [command, Array.from(payload)],
+        () => BLEException.ERROR_BLE_ERROR,
+      );
+    }
+    try {
+      this.link.send(lockFrame(command, payload));
+    } catch (failure) {
+      Log_W('The message did not go out', failure);
+      throw new BLEException(BLEException.ERROR_BLE_ERROR, 'sendMessage is error');
+    }
+    return 0;
+  }
+
+  // Bluetooth
+
+  /** One of the advertising modes; resolves to one of the start results. */
+  async startAdvertising(mode: number, lockId: string, keyType: number): Promise<number> {
+    if (this.closing || this.link.isUsed) {
+      await this.closeLink();
+    }
+    this.mode = BLE;
+    // A phone that goes on would open doors with the key of a user who has left.
+    endWithAccount(endAdvertising);
+    return askPhone('startAdvertising', [mode, lockId, keyType]);
+  }
+
+  /** Ends the connection to the lock too. */
+  async stopAdvertising(): Promise<number> {
+    return this.mode === BLE ? askPhone('stopAdvertising', []) : 0;
+  }
+
+  /** Starts the Bluetooth stack of an iPhone, before it advertises. */
+  iosSetupBle() {
+    return askPhone('iosSetupBle', []);
+  }
+
+  /** Asks the person to switch Bluetooth on; true when it is on. */
+  openAndroidBle() {
+    return askPhone('openAndroidBle', []);
+  }
+
+  // TCP
+
+  /** The outcome comes as EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED. */
+  tcpSocketConnect(timeout = 5000) {
+    if (this.closing) {
+      this.closeLink(false);
+    }
+    if (!this.link.isOpen) {
+      this.frames = new LockFrameReader();
+    }
+    this.mode = TCP;
+    this.link.connect(timeout);
+  }
+
+  async tcpSocketDisconnect(leaveAccessPoint = true): Promise<void> {
+    if (this.mode === BLE) {
+      return;
+    }
+    this.link.close();
+    if (leaveAccessPoint) {
+      await new WifiManager()
+        .disconnectAP()
+        .catch((failure) => Log_W("The phone stays on the lock's network", failure));
+    }
+  }
+
+  // Either
+
+  async checkLockConnected(): Promise<boolean> {
+    return this.mode === BLE ? askPhone('checkLockConnected', []) : this.link.isOpen;
+  }
+
+  /** Ends the link in a moment, or at once when the next one is asked for before that. */
+  closeLinkSoon() {
+    clearTimeout(this.closing);
+    this.closing = setTimeout(() => this.closeLink(), CLOSING_DELAY);
+  }
+
+  async closeLink(leaveAccessPoint = true): Promise<void> {
+    clearTimeout(this.closing);
+    this.closing = undefined;
+    if (this.mode === TCP) {
+      await this.tcpSocketDisconnect(leaveAccessPoint);
+    } else {
+      await this.stopAdvertising().catch((failure) => Log_W('The link did not close', failure));
+    }
+  }
+}

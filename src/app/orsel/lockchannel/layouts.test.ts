@@ -1,0 +1,194 @@
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
+import { dataBLE } from './dataBLE';
+import { type LockMessage, readLockMessage } from './LockMessage';
+import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
+import { clockBytes } from './protocol/lockClock';
+import { LockSysConfig } from './records/LockSysConfig';
+import { LockUserRecord, newUserBytes, userEditBytes } from './records/LockUserRecord';
+import type { NewKeyInfo } from './records/NewKeyInfo';
+
+const bytes = (hex: string) => hexToBytes(hex.replace(/\s/g, ''));
+const hex = (payload: ArrayLike<number>) => bytesToHex(Uint8Array.from(payload));
+const zeros = (count: number) => '00'.repeat(count);
+
+const serial = 'AB12CD34EF56AB78';
+const newKey: NewKeyInfo = {
+  lockSn: serial,
+  lockUserId: 3,
+  admin: false,
+  timered: false,
+  forbidden: false,
+  loss: false,
+  rssiBase: 0,
+  keyAuthFlag: 9,
+  keyType: 1,
+  displayName: '手机',
+};
+
+function config(fields: Partial<LockSysConfig>) {
+  return Object.assign(new LockSysConfig(), fields);
+}
+
+function user(fields: Partial<LockUserRecord>) {
+  return Object.assign(new LockUserRecord(), fields);
+}
+
+const wifi = config({ hotspot: { hotSpotName: '家', hotSpotPwd: 'pä', authMode: 2 } });
+const openWifi = config({ hotspot: { hotSpotName: 'a', authMode: 0 } });
+const { getAuthKeyData, setLockSetParam, getNetTimeXone } = dataBLE;
+
+test.each<[string, ArrayLike<number>, string]>([
+  ['zone +8', [getNetTimeXone(8)], '40'],
+  ['zone -5', [getNetTimeXone(-5)], 'a8'],
+  ['clock', clockBytes(new Date(2020, 1, 12, 14, 5).getTime()), '00050e0b01e407'],
+  [
+    'this phone as a key',
+    getAuthKeyData(ble.SELECT_AUTH_SELF_PHONE, newKey),
+    `01 78ab56ef34cd12ab 00 cad6bbfa${zeros(12)} 03 00`,
+  ],
+  [
+    'a key for a lock without a serial keeps its flag byte',
+    getAuthKeyData(ble.SELECT_AUTH_CARD, { ...newKey, lockSn: null, forbidden: true }),
+    `00 ${zeros(8)} 09 cad6bbfa${zeros(12)} 03 00`,
+  ],
+  ['a password is no key', getAuthKeyData(ble.SELECT_AUTH_PWD, newKey), ''],
+  [
+    'a network whose name and password are not ASCII',
+    setLockSetParam(ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING, wifi),
+    '09 02 03 03 e5aeb6 70c3a4',
+  ],
+  [
+    'an open network',
+    setLockSetParam(ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING, openWifi),
+    '09 00 01 00 61',
+  ],
+  [
+    'a name of 16 bytes loses a whole character when the user is new',
+    newUserBytes(user({ lockUserId: 4, userName: '一二三四五六七八', logDisable: true })),
+    '04 04 00 d2bbb6fec8fdcbc4cee5c1f9c6df 0000',
+  ],
+  [
+    'and is whole in a new name',
+    userEditBytes(user({ lockUserId: 4, authFlag: 12 }), { name: '一二三四五六七八' }),
+    '04 00 0c d2bbb6fec8fdcbc4cee5c1f9c6dfb0cb',
+  ],
+])('%s goes out as agreed', (_, payload, expected) => {
+  expect(hex(payload)).toBe(expected.replace(/\s/g, ''));
+});
+
+const configuration = [
+  '0000',
+  '00050e0b01e407',
+  zeros(5),
+  'ff 00',
+  '78ab56ef34cd12ab',
+  '01 1a 72100000',
+  '40',
+  '00 00 00000000',
+  'a8',
+  '0000',
+  '0248',
+  '1d',
+  '02 03 02 e5aeb6 7031',
+].join('');
+
+const told: Partial<LockSysConfig> = {
+  lockSn: serial,
+  battery: 255,
+  currentVersion: '1.26.4210',
+  newVersion: '0.0.0',
+  updFlag: 64,
+  openSound: false,
+  wifiEnable: true,
+  initSet: true,
+  thiefPry: true,
+  openUserPwd: true,
+  fingerEnable: false,
+  cardEnable: true,
+  backPhoneEnable: true,
+  hotspot: { hotSpotName: '家', hotSpotPwd: 'p1', authMode: 2, ssidLen: 3, passwordLen: 2 },
+};
+
+const key = `f1f2f3f4f5f60f03 04 cad6bbfa${zeros(12)} 03 d8`;
+const keyFields = {
+  keyAuthFlag: 4,
+  forbidden: true,
+  admin: false,
+  displayName: '手机',
+  lockUserId: 3,
+};
+
+test.each<[string, number, string, unknown]>([
+  ['a whole configuration', 18, `${configuration}${zeros(93)}03`, { ...told, sysVolume: 3 }],
+  ['one without the volume', 18, `${configuration}${zeros(93)}`, { ...told, sysVolume: undefined }],
+  ['one that ends in the network', 18, configuration, told],
+  [
+    'a clock that was never set',
+    18,
+    configuration.replace('e407', 'd007'),
+    {
+      timeZone: { timeStamp: new Date(2019, 1, 12, 14, 5).getTime(), timeZone: -5 },
+    },
+  ],
+  [
+    'a user without a name, and half a record',
+    82,
+    `0000 05 00 10${zeros(16)} 00010203 0600`,
+    [{ lockUserId: 5, userName: '', pwdEnable: true, logDisable: true, fingerCount: 3 }],
+  ],
+  [
+    'a name that fills its field',
+    82,
+    `0000 05 00 08 ${'cad6bbfa'.repeat(4)} 00000000`,
+    [{ userName: '手机手机手机手机', logDisable: false }],
+  ],
+  ['keys', 2, `0000 ${key}`, [{ keyId: '030FF6F5F4F3F2F1', rssi: 216, ...keyFields }]],
+  [
+    'a stored key',
+    10,
+    `0700 00 ${key}`,
+    {
+      ...{ taskId: 7, retCode: 0, lockSn: '030FF6F5F4F3F2F1', keyType: 2, rssiBase: 216 },
+      ...keyFields,
+    },
+  ],
+  ['a key that was refused', 10, '0700 b3', { taskId: 7, retCode: 179 }],
+  [
+    'networks up to the one that is cut off',
+    20,
+    '0000 03 0000 ce0203e5aeb6 b00001',
+    [{ rssi: -50, authMode: 2, hotSpotName: '家' }],
+  ],
+  ['a refusal that ends after its code', 84, 'a001', { retCode: 416, lockUserId: 0 }],
+  ['a deleted user who held the phone', 88, '0000 01', { retCode: 0, admCurPhoneDel: 1 }],
+  ['a number of four bytes', 194, 'ffffffff', 0xffffffff],
+  [
+    'a network time in the west',
+    28,
+    '0000 a8 00050e0b01e407',
+    {
+      ...{ retCode: 0, timeZone: -5, timeStamp: new Date(2020, 1, 12, 14, 5).getTime() },
+    },
+  ],
+  ['a serial after other bytes', 131, 'ffff 78ab56ef34cd12ab', serial],
+  ['no serial', 131, 'ffff', ''],
+])('reads %s', (_, cmd, payload, data) => {
+  const message = readLockMessage(cmd, bytes(payload));
+  expect(message).toMatchObject({ cmd, data });
+});
+
+test.each<[string, number, string, LockMessage | undefined]>([
+  ['a notice', 133, '', { cmd: 133 }],
+  ['a refused configuration', 18, '6a00', undefined],
+  ['an answer without its bytes', 162, '', undefined],
+  ['an answer that lacks some', 162, '0000 01', undefined],
+])('%s says no more than it does', (_, cmd, payload, message) => {
+  expect(readLockMessage(cmd, bytes(payload))).toEqual(message);
+});
+
+test('a user keeps the name bytes of the lock until the name changes', () => {
+  const odd = `07 01 08 ff41${zeros(14)} 00000000`;
+  const message = readLockMessage(82, bytes(`0000${odd}`));
+  const [stored] = message?.cmd === 82 ? message.data : [];
+  expect(stored && hex(userEditBytes(stored, { authFlag: 12 }))).toBe(`07010cff41${zeros(14)}`);
+});

@@ -1,0 +1,108 @@
+import { connections } from '@orsel/foundation/constants/connections';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Log } from '@orsel/foundation/log/Log';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { connectTcp } from '@platform/tcp';
+import type { TcpConnection } from '@platform/tcp.types';
+
+const status = connections.TCP_SOCKET_CONNECT_STATUS;
+
+/** Where a lock answers on its own hotspot. */
+const LOCK_ADDRESS = { host: '192.168.43.1', port: 36501 };
+
+interface Link {
+  readonly connection: TcpConnection;
+  state: 'opening' | 'open' | 'closing';
+}
+
+/**
+ * The TCP connection to a lock. What becomes of it is told on the event bus, and so are the bytes
+ * that come. Nothing more is heard of a connection once the next one has begun.
+ */
+export class TcpLink {
+  private link?: Link;
+
+  /** Open, or about to be. */
+  get isUsed(): boolean {
+    return this.link !== undefined && this.link.state !== 'closing';
+  }
+
+  get isOpen(): boolean {
+    return this.link?.state === 'open';
+  }
+
+  connect(timeout: number) {
+    const current = this.link;
+    if (current?.state === 'open') {
+      // Whoever asks waits for the news, and expects them later than this call.
+      setTimeout(() => this.hear(current, () => this.isOpen && tell(status.CONNECT_SUCCESS)), 0);
+      return;
+    }
+    if (current?.state === 'opening') {
+      return;
+    }
+    const link: Link = {
+      state: 'opening',
+      connection: connectTcp(
+        { ...LOCK_ADDRESS, timeout },
+        {
+          opened: () => this.hear(link, () => this.opened(link)),
+          received: (bytes) => this.hear(link, () => received(bytes)),
+          closed: (reason) => this.hear(link, () => this.closed(link, reason)),
+        },
+      ),
+    };
+    this.link = link;
+  }
+
+  send(bytes: Uint8Array) {
+    if (!this.link || !this.isOpen) {
+      throw new Error('The TCP link is not open');
+    }
+    this.link.connection.send(bytes);
+  }
+
+  close() {
+    const { link } = this;
+    if (link?.state === 'opening') {
+      // There never was a link whose end could be told.
+      this.link = undefined;
+    } else if (link) {
+      link.state = 'closing';
+    }
+    link?.connection.close();
+  }
+
+  private hear(link: Link, news: () => void) {
+    if (this.link === link) {
+      news();
+    }
+  }
+
+  private opened(link: Link) {
+    link.state = 'open';
+    tell(status.CONNECT_SUCCESS);
+  }
+
+  private closed({ state }: Link, reason?: Error) {
+    this.link = undefined;
+    if (state === 'opening' || (state === 'open' && reason)) {
+      const noRoute = isiOS() && reason?.message.includes('No route to host');
+      tell(noRoute ? status.NO_ROUTE_TO_HOST : status.CONNECT_FAILURE);
+    }
+    // A listener may have opened the next one already.
+    if (state !== 'opening' && !this.link) {
+      tell(status.DISCONNECT);
+    }
+  }
+}
+
+function received(bytes: Uint8Array) {
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_TCP_SOCKET_RECEIVE_MESSAGE, bytes);
+}
+
+function tell(news: number) {
+  Log('TCP link to the lock, status -> ', news);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, news);
+}

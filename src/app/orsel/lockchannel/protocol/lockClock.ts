@@ -1,0 +1,26 @@
+// A lock's clock in 7 bytes: second, minute, hour, day of the month from 0, month from 0, and the
+// year in two bytes. It is a time of day where the lock is, and is kept here as the moment at which
+// the phone's clock shows the same.
+
+/** A clock that nobody has set yet. */
+const NEVER_SET = 2000;
+
+export function clockTime(bytes: Uint8Array): number {
+  const [second = 0, minute = 0, hour = 0, day = 0, month = 0, low = 0, high = 0] = bytes;
+  const year = low | (high << 8);
+  return new Date(year === NEVER_SET ? 2019 : year, month, day + 1, hour, minute, second).getTime();
+}
+
+export function clockBytes(time: number): number[] {
+  const date = new Date(time);
+  const year = date.getFullYear();
+  return [
+    date.getSeconds(),
+    date.getMinutes(),
+    date.getHours(),
+    date.getDate() - 1,
+    date.getMonth(),
+    year & 0xff,
+    year >> 8,
+  ];
+}

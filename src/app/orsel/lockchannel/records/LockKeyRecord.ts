@@ -1,0 +1,57 @@
+import { observable } from 'mobx';
+import { bits, nameBytes, uidBytes } from '../protocol/fields';
+import { PayloadReader } from '../protocol/PayloadReader';
+import { type KeyMarks, keyMarks } from './NewKeyInfo';
+
+export const KEY_RECORD_LENGTH = 27;
+
+/** A stored key of a lock user. The screens of one key share this record and change it. */
+export class LockKeyRecord implements KeyMarks {
+  keyId = '';
+  /** The byte from which the next four are read. */
+  @observable accessor keyAuthFlag = 0;
+  @observable accessor admin = false;
+  @observable accessor timered = false;
+  @observable accessor forbidden = false;
+  @observable accessor loss = false;
+  @observable accessor displayName = '';
+  @observable accessor lockUserId = 0;
+  rssi = 0;
+  /** As the lock sent it. */
+  keyInfoData: Uint8Array = new Uint8Array(KEY_RECORD_LENGTH);
+}
+
+export function readLockKey(record: PayloadReader): LockKeyRecord {
+  const key = new LockKeyRecord();
+  key.keyInfoData = record.take(KEY_RECORD_LENGTH);
+  const data = new PayloadReader(key.keyInfoData);
+  key.keyId = data.uid();
+  key.keyAuthFlag = data.u8();
+  Object.assign(key, keyMarks(key.keyAuthFlag));
+  key.displayName = data.name();
+  key.lockUserId = data.u8();
+  key.rssi = data.u8();
+  return key;
+}
+
+export const markBits = ({ admin, timered, forbidden, loss }: KeyMarks) =>
+  bits(admin, timered, forbidden, loss);
+
+type KeyFields = Pick<
+  LockKeyRecord,
+  'keyId' | 'keyAuthFlag' | 'displayName' | 'lockUserId' | 'rssi'
+>;
+
+export const keyBytes = ({ keyId, keyAuthFlag, displayName, lockUserId, rssi }: KeyFields) => [
+  ...uidBytes(keyId),
+  keyAuthFlag,
+  ...nameBytes(displayName),
+  lockUserId,
+  rssi,
+];
+
+/** What is to change is given; the rest stays. */
+export function keyEditBytes(key: LockKeyRecord, changes: Partial<KeyFields>): number[] {
+  const { keyId, keyAuthFlag, displayName, lockUserId, rssi } = key;
+  return keyBytes({ keyId, keyAuthFlag, displayName, lockUserId, rssi, ...changes });
+}

@@ -1,0 +1,77 @@
+import { observable, observableRef } from 'mobx';
+import { hasBit } from '../protocol/fields';
+import { PayloadReader } from '../protocol/PayloadReader';
+import type { LockHotspot } from './LockHotspot';
+import { readOwnHotspot } from './LockHotspot';
+import { LockTimeZone } from './LockTimeZone';
+
+/** How the lock that is being managed is set up. The screens share this record and change it. */
+export class LockSysConfig {
+  lockSn = '';
+  /** 255 when the lock doesn't know. */
+  battery = 0;
+  /** Three numbers. */
+  currentVersion = '';
+  /** "0.0.0" when there is none. */
+  newVersion = '';
+  updFlag = 0;
+
+  @observableRef accessor timeZone = new LockTimeZone(0, 0);
+  /** What the user calls the lock, when its card is known. */
+  @observable accessor name: string | undefined;
+
+  @observable accessor openSound = false;
+  @observable accessor wifiEnable = false;
+  @observable accessor openRemote = false;
+  @observable accessor closeCheck = false;
+  @observable accessor uploadLogList = false;
+  /** Somebody has set the management password. */
+  @observable accessor initSet = false;
+  @observable accessor thiefPry = false;
+
+  // How the door may be opened
+  @observable accessor openUserPwd = false;
+  @observable accessor fingerEnable = false;
+  @observable accessor cardEnable = false;
+  @observable accessor phoneEnable = false;
+  @observable accessor backPhoneEnable = false;
+
+  /** The network that the lock uses, with its password. */
+  @observableRef accessor hotspot: LockHotspot = { hotSpotName: '', authMode: 0 };
+  /** One of LOCK_SYS_VOLUME; only some locks have it. */
+  @observable accessor sysVolume: number | undefined;
+}
+
+/** The answer to the configuration request, after its result code. */
+export function readSysConfig(answer: PayloadReader): LockSysConfig {
+  const config = new LockSysConfig();
+  const time = answer.clock();
+  config.battery = answer.skip(5).u8();
+  config.lockSn = answer.skip(1).uid();
+  config.currentVersion = readVersion(answer);
+  config.updFlag = answer.u8();
+  config.newVersion = readVersion(answer);
+  config.timeZone = new LockTimeZone(time, answer.zone());
+
+  const settings = answer.skip(2).u16();
+  config.openSound = hasBit(settings, 0);
+  config.wifiEnable = hasBit(settings, 1);
+  config.openRemote = hasBit(settings, 2);
+  config.closeCheck = hasBit(settings, 3);
+  config.uploadLogList = hasBit(settings, 9);
+  config.initSet = hasBit(settings, 11);
+  config.thiefPry = hasBit(settings, 14);
+
+  const modes = answer.u8();
+  config.openUserPwd = hasBit(modes, 0);
+  config.fingerEnable = hasBit(modes, 1);
+  config.cardEnable = hasBit(modes, 2);
+  config.phoneEnable = hasBit(modes, 3);
+  config.backPhoneEnable = hasBit(modes, 4);
+
+  config.hotspot = readOwnHotspot(new PayloadReader(answer.upTo(101)));
+  config.sysVolume = answer.left > 0 ? answer.u8() : undefined;
+  return config;
+}
+
+const readVersion = (answer: PayloadReader) => `${answer.u8()}.${answer.u8()}.${answer.u32()}`;

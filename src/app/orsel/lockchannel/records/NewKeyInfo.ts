@@ -1,0 +1,55 @@
+import { keyTypeOf } from '../keyKinds';
+import { hasBit } from '../protocol/fields';
+import type { PayloadReader } from '../protocol/PayloadReader';
+
+/** The marks of a key, one bit each. */
+export interface KeyMarks {
+  admin: boolean;
+  timered: boolean;
+  /** Suspended. */
+  forbidden: boolean;
+  loss: boolean;
+}
+
+export const keyMarks = (flags: number): KeyMarks => ({
+  admin: hasBit(flags, 0),
+  timered: hasBit(flags, 1),
+  forbidden: hasBit(flags, 2),
+  loss: hasBit(flags, 3),
+});
+
+/** A key on its way into the lock. */
+export interface NewKeyInfo extends KeyMarks {
+  /** The lock's serial. Once the lock has stored the key: the key's id. */
+  lockSn: string | null;
+  lockUserId: number;
+  rssiBase: number;
+  keyAuthFlag: number;
+  /** One of LOCK_KEY_TYPE_…. */
+  keyType: number;
+  displayName: string;
+  taskId?: number;
+  retCode?: number;
+}
+
+/** How adding a key ended; with the stored key when it went well. */
+export type KeyAddResult = Partial<NewKeyInfo> & { taskId: number; retCode: number };
+
+export function readKeyAddResult(message: PayloadReader): KeyAddResult {
+  const result = { taskId: message.u16(), retCode: message.u8() };
+  if (result.retCode !== 0) {
+    return result;
+  }
+  const lockSn = message.uid();
+  const keyAuthFlag = message.u8();
+  return {
+    ...result,
+    lockSn,
+    keyType: keyTypeOf(lockSn),
+    keyAuthFlag,
+    ...keyMarks(keyAuthFlag),
+    displayName: message.name(),
+    lockUserId: message.u8(),
+    rssiBase: message.u8(),
+  };
+}

@@ -1,0 +1,325 @@
+import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import type { Receiver } from '@orsel/foundation/results/Receiver';
+import { dateFormat } from '@orsel/foundation/utils/dateFormat';
+import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
+import type { Lock } from '@simulator/devices/lock/Lock';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { BleMessageController, receiveLockMessage } from './BleMessageController';
+import { KeyAuthController } from './KeyAuthController';
+import type { LockMessage } from './LockMessage';
+import { NetController } from './NetController';
+import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
+import { PeripheralBleService } from './PeripheralBleService';
+import { LockSysConfig } from './records/LockSysConfig';
+import { SetController } from './SetController';
+import { UserController } from './UserController';
+
+const simulated = simulatedWorld();
+const channel = PeripheralBleService.getInstance();
+const manager = () => BleMessageController.getInstance();
+const users = UserController.getInstance();
+const keys = KeyAuthController.getInstance();
+
+const password = '135790';
+
+/** Collects what comes under an event name, so that a test may ask for it afterwards. */
+function inbox<News>(event: string) {
+  const come: News[] = [];
+  let wake = () => {};
+  AppEventBus.addListener(event, (news: News) => {
+    come.push(news);
+    wake();
+  });
+  return {
+    clear: () => come.splice(0),
+    async next<Wanted extends News>(fits: (news: News) => news is Wanted): Promise<Wanted> {
+      for (;;) {
+        const news = come.find(fits);
+        if (news !== undefined) {
+          come.splice(come.indexOf(news), 1);
+          return news;
+        }
+        await new Promise<void>((resolve) => {
+          wake = resolve;
+        });
+      }
+    },
+  };
+}
+
+const messages = inbox<LockMessage>(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE);
+const statuses = inbox<number>(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED);
+
+const message = <Code extends LockMessage['cmd']>(cmd: Code) =>
+  messages.next((one): one is Extract<LockMessage, { cmd: Code }> => one.cmd === cmd);
+const status = <Status extends number>(wanted: Status) =>
+  statuses.next((one): one is Status => one === wanted);
+
+/** Sends a command, which must go out, and waits for the lock's answer. */
+async function ask<Code extends LockMessage['cmd']>(
+  send: (to: Receiver) => Promise<void>,
+  answer: Code,
+) {
+  const onError = jest.fn();
+  await send({ onFinish: jest.fn(), onError });
+  expect(onError).not.toHaveBeenCalled();
+  return message(answer);
+}
+
+/** Lets a person or the lock take the time that they need. */
+const pass = (ms = 1500) => simulated.world.clock.advance(ms);
+
+async function connectOverBluetooth(lock: Lock) {
+  const started = await channel.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_BIND_F8, '', 1);
+  expect(started).toBe(ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD);
+  pass();
+  expect((await message(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI)).data).toBe(lock.serial);
+}
+
+const giveManagementPassword = () =>
+  ask((to) => manager().sendVerifyManageLockPwd(to, password), ble.BLE_P_CMD_PASS_VERIFY_RET);
+
+beforeAll(() => channel.init(receiveLockMessage));
+
+beforeEach(() => {
+  const { world } = simulated;
+  world.signIn(world.account('13800000001'));
+});
+
+afterEach(async () => {
+  BleMessageController.setInstanceNull();
+  await channel.closeLink();
+  messages.clear();
+  statuses.clear();
+});
+
+test('over Bluetooth a user gets a fingerprint, is suspended and goes', async () => {
+  const lock = simulated.world.lock();
+  await connectOverBluetooth(lock);
+  const { data: config } = await ask(
+    (to) => manager().sendGetLockInfoFromLock(to),
+    ble.BLE_P_CMD_SYS_CONFIG_RET,
+  );
+  expect(config).toMatchObject({ lockSn: lock.serial, initSet: true, sysVolume: 2 });
+  expect(manager().lockInfo).toBe(config);
+
+  const early = await ask((to) => users.sendUserListFromLock(to), ble.BLE_P_CMD_USER_LIST_RET);
+  expect(early.data).toEqual([]);
+  expect((await giveManagementPassword()).data).toMatchObject({ retCode: 0, keyExit: 0 });
+
+  const created = await ask(
+    (to) =>
+      users.sendCreateLockUser(to, {
+        ...{ lockUserId: 3, userName: '张三', admin: false, timered: false, forbidden: false },
+        ...{ logDisable: true, pwdEnable: false },
+      }),
+    ble.BLE_P_CMD_USER_CREATE_RET,
+  );
+  expect(created.data).toEqual({ retCode: 0, lockUserId: 3 });
+
+  const finger = ble.SELECT_AUTH_FINGER;
+  const keyInfo = keys.createNewKeyInfo(finger, { lockUserId: 3 }, [], '指纹');
+  await ask((to) => keys.sendAddKeyStartReq(to, finger, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
+  for (const currentStep of [1, 2]) {
+    pass();
+    const step = await message(ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ);
+    expect(step.data).toEqual({ totalSteps: 3, currentStep });
+    await keys.sendUserFingerGuideAuthKey(null);
+  }
+  const added = await message(ble.BLE_P_CMD_KEY_ADD_FINISHED);
+  expect(added.data).toMatchObject({ retCode: 0, keyType: 4, displayName: '指纹01' });
+
+  const list = () => ask((to) => users.sendUserListFromLock(to), ble.BLE_P_CMD_USER_LIST_RET);
+  const findUser = async () => (await list()).data.find(({ lockUserId }) => lockUserId === 3);
+  const user = await findUser();
+  expect(user).toMatchObject({ userName: '张三', fingerCount: 1, forbidden: false });
+  if (!user) return;
+  const suspended = await ask(
+    (to) => users.sendEnableOrDisableLockUserFromLock(to, false, user),
+    ble.BLE_P_CMD_USER_EDIT_RET,
+  );
+  expect(suspended.data).toBe(0);
+  expect(await findUser()).toMatchObject({ userName: '张三', forbidden: true });
+
+  await ask((to) => users.sendDeleteUserFromLock(to, 3), ble.BLE_P_CMD_USER_DELETE_RET);
+  expect(await findUser()).toBeUndefined();
+  expect(lock.keys.some((key) => key.user === 3)).toBe(false);
+  expect(simulated.world.events.all('trouble')).toEqual([]);
+});
+
+test('over TCP the lock makes the phone a key, and follows the network to another channel', async () => {
+  const { world } = simulated;
+  const lock = world.lock({ model: 'H6R' });
+  channel.tcpSocketConnect(300);
+  pass(300);
+  await status(2);
+
+  const hotspot = `TL_H6R_${lock.serial.slice(-4)}_AP`;
+  world.wifi.join(hotspot, '');
+  channel.tcpSocketConnect();
+  await status(1);
+  // Whoever asks for an open link is told that it is open.
+  channel.tcpSocketConnect();
+  await status(1);
+
+  const about = await ask((to) => manager().sendGetDeviceInfoReq(to), ble.BLE_CMD_DEVICE_INFO_RET);
+  expect(about.data).toMatchObject({ lockSn: lock.serial, deviceModel: 'H6R' });
+  await giveManagementPassword();
+
+  const self = ble.SELECT_AUTH_SELF_PHONE;
+  const keyInfo = keys.createNewKeyInfo(self, { lockUserId: 0 });
+  await ask((to) => keys.sendAddKeyStartReq(to, self, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
+  pass();
+  await message(ble.BLE_CMD_USER_KEY_ID_REQ);
+  await keys.sendAuthKeyId(null);
+  const { data: request } = await message(ble.BLE_CMD_REQ_GET_CERT_REQ);
+  await keys.sendAuthKeyData(null, request);
+  const added = await message(ble.BLE_P_CMD_KEY_ADD_FINISHED);
+  expect(added.data).toMatchObject({ retCode: 0, lockSn: await channel.getCertId() });
+
+  const { data: config } = await ask(
+    (to) => manager().sendGetLockInfoFromLock(to),
+    ble.BLE_P_CMD_SYS_CONFIG_RET,
+  );
+  config.hotspot = { hotSpotName: '梧桐里', hotSpotPwd: 'wutong-8', authMode: 2 };
+  const net = NetController.getInstance();
+  const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
+  await ask((to) => net.sendSetLockHotspot(to, id, config), ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
+  pass();
+  await status(3);
+  world.wifi.join(`${hotspot}_1`, '');
+  channel.tcpSocketConnect();
+  await status(1);
+  await giveManagementPassword();
+  const joined = await ask(
+    (to) => net.sendConfigNetworkResult(to),
+    ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET,
+  );
+  expect(joined.data).toEqual({ retCode: 0, paramID: id });
+
+  lock.hangUp(true);
+  await status(2);
+  await status(3);
+  await expect(channel.sendMessage(ble.BLE_P_CMD_USER_LIST_REQ)).rejects.toThrow('is error');
+  expect(world.events.all('trouble')).toEqual([]);
+});
+
+test('a phone that was bound at the door opens it', async () => {
+  const lock = simulated.world.lock({ model: 'D9' });
+  const connected = inbox<string>(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED);
+  const bound = inbox<number>(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT);
+  const unlocked = inbox<number>(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT);
+  const any = <News>(_: News): _ is News => true;
+  const approach = async (mode: number) => {
+    await channel.startAdvertising(mode, '', 1);
+    pass();
+  };
+
+  await approach(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK);
+  expect(await unlocked.next(any)).toBe(BleErrorCode.BLE_CURRENT_KEY_NO_EXIT);
+  await approach(ble.BLE_ADVERTISING_BOND_MODE_BIND_D9);
+  expect(await connected.next(any)).toBe(lock.serial);
+  pass();
+  expect(await bound.next(any)).toBe(0);
+  await approach(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK);
+  expect(await unlocked.next(any)).toBe(0);
+});
+
+test('clock and log show the time at the lock, whatever the zone of the phone', async () => {
+  await connectOverBluetooth(simulated.world.lock());
+  await giveManagementPassword();
+  const configuration = async () => {
+    const send = (to: Receiver) => manager().sendGetLockInfoFromLock(to);
+    return (await ask(send, ble.BLE_P_CMD_SYS_CONFIG_RET)).data;
+  };
+
+  const { timeStamp, timeZone } = (await configuration()).timeZone;
+  await ask((to) => users.sendDeletePasswordFromLock(to, 1), ble.BLE_P_CMD_USER_DEL_PASSWORD_RET);
+  const { data } = await ask(
+    (to) => users.sendUnlockLogFromLock(to, 0, 2),
+    ble.BLE_CMD_LOG_READ_EVENTS_RET,
+  );
+  expect(data.logs).toMatchObject([{ unlockEventID: 41, userId: 1 }, { keyDisplayName: 'Thumb' }]);
+  const inLockZone = (data.logs[0]?.time ?? 0) + timeZone * 3_600_000;
+  expect(Math.abs(inLockZone - timeStamp)).toBeLessThan(5000);
+
+  const set = SetController.getInstance();
+  const written = await ask(
+    (to) => set.sendUpdateLockLocalTime(to, -5, '2024年02月29日', '23:59'),
+    ble.BLE_P_CMD_CLOCK_WRITE_RET,
+  );
+  expect(written.data).toBe(0);
+  const changed = (await configuration()).timeZone;
+  expect(dateFormat(changed.timeStamp, 'yyyy-MM-dd hh:mm')).toBe('2024-02-29 23:59');
+  expect(changed.timeZone).toBe(-5);
+});
+
+test('a refused setting is named, so that its switch can go back', async () => {
+  const lock = simulated.world.lock();
+  await connectOverBluetooth(lock);
+  await giveManagementPassword();
+  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  const sound = ble.BLE_P_ACTION_PARAM_ID_SOUND_ENABLED;
+  const { data } = await ask(
+    (to) => SetController.getInstance().sendUpdateLockSound(to, sound, new LockSysConfig()),
+    ble.BLE_P_CMD_SET_PARAM_RET,
+  );
+  expect(data).toEqual({ retCode: BleErrorCode.BLE_ERR_BIZ_SAVE_DATA_FAILED, paramID: sound });
+});
+
+test('no message overtakes the configuration, whose lock gets its name later', async () => {
+  await DBUtils.init('1');
+  await DBUtils.getCardDeviceInfoHelper().save({ sn: '0'.repeat(16), name: 'Front door' });
+  manager().receive(ble.BLE_P_CMD_SYS_CONFIG_RET, new Uint8Array(145));
+  manager().receive(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI, new Uint8Array());
+  const next = async () => (await messages.next((_): _ is LockMessage => true)).cmd;
+  expect([await next(), await next()]).toEqual([18, 133]);
+  await when(() => manager().lockInfo?.name === 'Front door');
+  await DBUtils.closeAllHelper();
+});
+
+describe('leaving', () => {
+  /** The rest of the world goes on: only what waits for a time waits for the test. */
+  beforeEach(() =>
+    jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] }),
+  );
+  afterEach(() => jest.useRealTimers());
+
+  async function leaveUnheard() {
+    jest.spyOn(PeripheralBleModule, 'sendMessage').mockRejectedValueOnce(new Error('not sent'));
+    const onError = jest.fn();
+    await manager().sendExitManage({ onFinish: jest.fn(), onError });
+    expect(onError).toHaveBeenCalledTimes(1);
+  }
+
+  test('ends the link although the lock does not hear of it, but never the next link', async () => {
+    const lock = simulated.world.lock();
+    await connectOverBluetooth(lock);
+    await leaveUnheard();
+    expect(await channel.checkLockConnected()).toBe(true);
+    jest.advanceTimersByTime(2000);
+    expect(await channel.checkLockConnected()).toBe(false);
+
+    await connectOverBluetooth(lock);
+    await leaveUnheard();
+    await connectOverBluetooth(lock);
+    jest.advanceTimersByTime(2000);
+    expect(await channel.checkLockConnected()).toBe(true);
+  });
+
+  test('is asked for once after two minutes without a command', () => {
+    const asked = jest.fn();
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, asked);
+    manager().checkManageTimeout();
+    jest.advanceTimersByTime(119_000);
+    manager().sendHeartBeatData(null);
+    jest.advanceTimersByTime(119_000);
+    expect(asked).not.toHaveBeenCalled();
+    jest.advanceTimersByTime(500_000);
+    expect(asked.mock.calls).toEqual([[true]]);
+  });
+});

@@ -1,0 +1,45 @@
+import { CacheImage } from '@components/CacheImage';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import type { ContainerProps } from './ContainerProps';
+
+/** The lock's picture, and a badge when it could have newer firmware. */
+export const DeviceLogoContainer = observer(function DeviceLogoContainer(props: ContainerProps) {
+  const { store, container } = props;
+  const { Icon: icon } = container;
+  return (
+    <View style={styles.place}>
+      <CacheImage
+        source={{ uri: typeof icon === 'string' ? icon : undefined }}
+        resizeMode="contain"
+        style={styles.picture}
+      />
+      {store.deviceUpgradeInfo && (
+        <Touchable onPress={() => store.pageView.showUpdateAlert()} style={styles.target}>
+          <Text style={[textStyles.caption, styles.badge]}>
+            {strings('lockDetailPage.deviceUpgradeMarkTitle')}
+          </Text>
+        </Touchable>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  place: { width: '100%', paddingTop: 26 },
+  picture: { height: 170 },
+  target: { position: 'absolute', top: 16, left: '55%' },
+  badge: {
+    paddingHorizontal: 10,
+    paddingVertical: 4,
+    borderRadius: 12,
+    borderBottomLeftRadius: 2,
+    color: COLOR.COLOR_WHITE,
+    backgroundColor: '#EB6968',
+  },
+});

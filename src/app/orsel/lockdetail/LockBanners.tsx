@@ -1,0 +1,79 @@
+import { Icon, type IconName } from '@components/Icon';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { timestampToDate2 } from '@orsel/foundation/utils/DateTimeUtils';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { type LockState, Online } from './LockState';
+
+/** How fresh a screen's knowledge of its lock is. */
+export interface LockNews {
+  readonly isNetwork: boolean;
+  readonly deviceStatus: LockState;
+  /** When the cloud last heard of the lock, in milliseconds. */
+  readonly lastUpdate: number | undefined;
+  /** The user is to read it, though the lock is online. */
+  readonly showLockActiveTime: boolean;
+}
+
+/** Says above all else how far what is shown can be trusted. */
+export const LockBanners = observer(function LockBanners({ store }: { store: LockNews }) {
+  const { isNetwork, lastUpdate, deviceStatus, showLockActiveTime } = store;
+  if (!isNetwork) {
+    return <Banner icon="wifiOff" text={strings('lockDetailPage.deviceNetErrorStatusTitle')} />;
+  }
+  if (!lastUpdate) {
+    return null;
+  }
+  const time = timestampToDate2(lastUpdate);
+  if (deviceStatus.online === Online.OFFLINE) {
+    return <Banner text={strings('lockDetailPage.deviceOfflineStatusTitle', { time })} />;
+  }
+  return showLockActiveTime ? (
+    <View style={styles.passing}>
+      <Text style={[textStyles.caption, styles.pill]}>
+        {strings('lockDetailPage.deviceNetErrorStatusTimeTitle', { time })}
+      </Text>
+    </View>
+  ) : null;
+});
+
+function Banner({ icon, text }: { icon?: IconName; text: string }) {
+  return (
+    <View role="status" style={styles.banner}>
+      {icon && <Icon name={icon} size={18} color={COLOR.COLOR_DA1111} />}
+      <Text style={[textStyles.detail, styles.text]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    backgroundColor: '#FDECEC',
+  },
+  text: { flexShrink: 1, color: COLOR.COLOR_DA1111 },
+  // It comes and goes, and nothing is to move for it.
+  passing: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    zIndex: 1,
+    alignItems: 'center',
+    pointerEvents: 'none',
+  },
+  pill: {
+    paddingHorizontal: 12,
+    paddingVertical: 4,
+    borderRadius: 12,
+    backgroundColor: COLOR.COLOR_E7E9F1,
+  },
+});

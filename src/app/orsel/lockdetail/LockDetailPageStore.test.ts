@@ -1,0 +1,188 @@
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { openStore } from '@orsel/framework/testing/openStore';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { cardFor } from '@orsel/generallock/testing/cardFor';
+import { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import type { FeatureCode } from '@orsel/home/devices/profiles/FeaturesProfile';
+import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import { strings } from '@orsel/i18n/strings';
+import { faults } from '@simulator/cloud/Faults';
+import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
+import { robinAtHome } from '@simulator/devices/general/robinAtHome';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { LockDetailPageStore } from './LockDetailPageStore';
+
+const simulated = simulatedWorld();
+
+beforeEach(() => {
+  // Only what repeats is in the test's hands: the network takes the time that it takes.
+  jest.useFakeTimers({
+    doNotFake: ['Date', 'setTimeout', 'clearTimeout', 'setImmediate', 'nextTick', 'queueMicrotask'],
+  });
+});
+
+let closeAll: (() => void)[] = [];
+
+afterEach(() => {
+  for (const close of closeAll) close();
+  closeAll = [];
+  jest.useRealTimers();
+  jest.restoreAllMocks();
+  clearCache();
+});
+
+const passes = (seconds: number) => jest.advanceTimersByTime(seconds * 1000);
+
+async function until(isSo: () => boolean) {
+  while (!isSo()) await new Promise(setImmediate);
+}
+
+function openCard(card: CardDeviceInfoModel) {
+  const store = new LockDetailPageStore(card);
+  const prompts = { renderPowerSavePop: jest.fn(), renderUserSetPwdPop: jest.fn() };
+  const asked = jest.spyOn(GeneralLocalManagerController.getInstance(), 'getLockStatus');
+  const screen = openStore(store, prompts);
+  closeAll.push(screen.close);
+  return { store, asked, ...prompts, ...screen };
+}
+
+async function open(model?: string) {
+  const { home, account, user } = robinAtHome(simulated.world, model);
+  const card = await cardFor(user, home.deviceId);
+  return { home, account, card, ...openCard(card) };
+}
+
+test('the lock is followed while the user sees it', async () => {
+  const { home, store, asked, close } = await open();
+  const { phone } = simulated.world;
+  const putAppInFront = async (isInFront: boolean) => {
+    phone.appState = isInFront ? 'active' : 'background';
+    await until(() => store.appStateActive === isInFront);
+  };
+  store.onShow();
+  home.status = { ...home.status, door: 2 };
+  passes(3);
+  await when(() => store.deviceStatus.door === 2);
+  expect(asked).toHaveBeenCalledTimes(2);
+
+  await putAppInFront(false);
+  passes(9);
+  expect(asked).toHaveBeenCalledTimes(2);
+  await putAppInFront(true);
+  expect(asked).toHaveBeenCalledTimes(3);
+
+  store.onHide();
+  await putAppInFront(false);
+  await putAppInFront(true);
+  passes(9);
+  store.onShow();
+  close();
+  passes(9);
+  expect(asked).toHaveBeenCalledTimes(3);
+});
+
+test("a lock that isn't the user's any more is left", async () => {
+  const { account, home, store, asked, popup, press, steps } = await open();
+  await when(() => store.userListArray.length > 0);
+  store.onShow();
+  account.loses(home.lock.serial);
+  passes(3);
+  await until(() => popup() !== undefined);
+  const content = strings('lockDetailPage.deviceUnbindTitle');
+  expect(popup()).toMatchObject({ content, cancelable: false });
+  passes(9);
+  expect(asked).toHaveBeenCalledTimes(2);
+  press(strings('common.confirmTxt'));
+  expect(steps).toEqual([['goBack']]);
+});
+
+test('a feature is switched by those who may, and shows at once that it is on its way', async () => {
+  const { store, home, popup, press } = await open();
+  const childLock = { Code: 'ChildLock' } as const;
+  home.status = { ...home.status, onlineV2: 1 };
+  store.getLockStatus();
+  await when(() => store.userListArray.length > 0 && store.deviceStatus.onlineV2 === 1);
+  await store.switchFeaturesMode(childLock);
+  press(strings('common.confirmTxt'));
+  await when(() => store.deviceStatus.m_child === 2);
+  expect(popup()?.content).toBe(strings('lockDetailPage.childLockOpenTip'));
+  press(strings('common.IKnowTxt'));
+
+  store.lockInfo.appUserRole = 0;
+  const isOver = { enabled: 1, effectiveTime: 1, expireTime: 2 };
+  home.unlockPeriods.set(1, { status: 1, extData: isOver });
+  await store.switchFeaturesMode(childLock);
+  expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
+});
+
+test('of saving power the user hears once, or never if he wants', async () => {
+  const savePower = (home: GeneralLock) => {
+    home.status = { ...home.status, batteryValue: 10, onlineV2: 2 };
+    home.params.lock = { ...home.params.lock, m_powerSave: 1 };
+  };
+  const { home, card, store, renderPowerSavePop, close } = await open('W7');
+  savePower(home);
+  store.getLockStatus();
+  await until(() => renderPowerSavePop.mock.calls.length > 0);
+  home.status = { ...home.status, batteryValue: 9 };
+  store.getLockStatus();
+  await when(() => store.deviceStatus.batteryValue === 9);
+  expect(renderPowerSavePop).toHaveBeenCalledTimes(1);
+  close();
+
+  await new UserSettingDao('13800000001').setNoShowPowerSavePopDevice(card.deviceId);
+  const next = openCard(card);
+  await when(() => next.store.unLockLastInfo !== undefined);
+  expect(next.renderPowerSavePop).not.toHaveBeenCalled();
+});
+
+test('the records of a D1 lock show without its alarms', async () => {
+  const { world } = simulated;
+  const lock = world.d1Lock({ password: '246810' });
+  const user = world.signIn(world.account('13800000001').owns(lock));
+  faults(world).set('GET_LOCK_WARNING_RECORD', { code: 7 });
+  const { store } = openCard(await cardFor(user, lock.cardRow().deviceId ?? ''));
+  await when(() => store.unLockLastInfo?.length === 3 && store.userListArray.length === 1);
+});
+
+test('a lock has the containers that its profile has for this app, in full rows', () => {
+  const tile: Container = { size: 'SMALL', Code: 'Otp' };
+  const strange: Container = { size: 'SMALL', Code: 'BleUnlock' };
+  const wide: Container = { size: 'LARGE', Code: 'RemoteUnlock' };
+  const functions: Container = {
+    Category: 'DeviceFeatureContainer',
+    Functions: [{ Code: 'Otp' }, { Code: 'UserManage' }, { Code: 'ShareUser' }],
+    AIFunctions: [{ Code: 'AIButler' }],
+  };
+  const shown = (DeviceDetail: readonly Container[], deviceModel = 'Z3R', more?: FeatureCode) => {
+    const card = new CardDeviceInfoModel({ deviceModel, extData: { firmwareVersion: '1.0.0' } });
+    card.uiProfile = { DeviceDetail };
+    card.featuresProfile = more ? [{ Code: more }] : [];
+    return new LockDetailPageStore(card).containers.map(
+      ({ Category, Code, Functions }) => Functions?.map((one) => one.Code) ?? Code ?? Category,
+    );
+  };
+  const gap = 'placeHolder';
+  expect(shown([tile, strange, tile, tile, wide, tile])).toEqual([
+    ...['Otp', 'BleUnlock', 'Otp', 'Otp', gap, 'RemoteUnlock', 'Otp', gap],
+  ]);
+  expect(shown([tile, tile, wide])).toEqual(['Otp', 'Otp', 'RemoteUnlock']);
+
+  // The app is 7.6.22
+  const within = (ShowMinAppVersion: string, ShowMaxAppVersion: string) => ({
+    ...wide,
+    ShowMinAppVersion,
+    ShowMaxAppVersion,
+  });
+  expect(
+    shown([within('7.6.22', ''), within('', '7.6.22.0'), within('7.6.3', '7.10')]),
+  ).toHaveLength(3);
+  expect(shown([within('7.7', ''), within('', '7.6.3'), within('7.6.23', '8')])).toEqual([]);
+
+  const layout = [wide, wide, functions];
+  expect(shown(layout)[2]).toEqual(['Otp', 'UserManage', 'ShareUser']);
+  expect(shown(layout, 'W52')[2]).toEqual(['ShareUser']);
+  expect(shown(layout, 'W52', 'AIButler')[2]).toEqual(['AIButler']);
+});

@@ -1,0 +1,193 @@
+import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
+import type { LockHomeDetail, LockVersion } from '@orsel/cloud/api/answers/locks';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { locks } from '@orsel/foundation/constants/locks';
+import { Config } from '@orsel/foundation/session/Config';
+import { ADMINISTRATOR } from '@orsel/framework/lockentry/appUser';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { CardController } from '@orsel/home/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import type { Container, FeatureButton } from '@orsel/home/devices/profiles/UIProfile';
+import { strings } from '@orsel/i18n/strings';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import type { ListedUser } from '@orsel/lockfamilies/localManager/users';
+import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
+import { device } from '@platform/device';
+import { observableRef } from 'mobx';
+import { disposeContainers } from './store/disposeContainers';
+import { LockStoreWithRecords } from './store/LockStoreWithRecords';
+import { noteBleUnlock } from './store/noteBleUnlock';
+import { openRecords } from './store/openRecords';
+import { type SwitchQuestion, switchStep } from './switches/switchStep';
+
+/**
+ * One lock: what the user sees of it and does with it. How its state and its records are kept current
+ * stands in the classes below this one.
+ */
+export class LockDetailPageStore extends LockStoreWithRecords {
+  readonly name = 'LockDetailPageStore';
+  readonly containers: readonly Container[];
+  @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] = [];
+  /** Firmware that is newer than the lock's. */
+  @observableRef accessor deviceUpgradeInfo: LockVersion | undefined;
+  /** The signed-in user, once he has been found among the lock's users. */
+  private currentUserInfo: ListedUser | undefined;
+
+  protected override results = {
+    [DomainType.USERS_GET_USER_LIST]: (users: readonly ListedUser[]) => this.onUsers(users),
+    [DomainType.SMART_LOCK_LOCAL_GET_LOCK_USER_LIST]: (answer: {
+      data?: readonly DeviceUser[] | null;
+    }) => {
+      this.userListArray = answer.data ?? [];
+    },
+    [DomainType.GENERAL_LOCK_LOCAL_GET_USER_NEED_SET_PWD]: (isNeeded: boolean) => {
+      if (isNeeded) {
+        this.pageView.renderUserSetPwdPop();
+      }
+    },
+    [DomainType.GENERAL_LOCK_LOCAL_SUBMIT_LOCK_PARAMS_CONFIG]: (change: { openM_Child: boolean }) =>
+      this.onLockAsked(change.openM_Child),
+    [DomainType.CHECK_DEVICE_NEW_VERSION]: (version?: LockVersion) => {
+      this.deviceUpgradeInfo = version?.newVersion ? version : undefined;
+    },
+    [DomainType.CARD_GET_LOCK_DETAIL]: (detail?: LockHomeDetail) => {
+      this.activeTime = detail?.activeTime;
+    },
+  };
+
+  constructor(lockInfo: CardDeviceInfoModel) {
+    super(lockInfo);
+    this.containers = disposeContainers(
+      lockInfo,
+      ({ ShowMinAppVersion: minimum, ShowMaxAppVersion: maximum }) =>
+        (!minimum || this.compareVersionV2(device.appVersion, minimum) >= 0) &&
+        (!maximum || this.compareVersionV2(device.appVersion, maximum) <= 0),
+    );
+  }
+
+  protected override get slot() {
+    return this.name;
+  }
+
+  override componentWillMount(): void {
+    super.componentWillMount();
+    this.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name: string) =>
+      this.pageView.changeDeviceName(name),
+    );
+    const { lockInfo } = this;
+    if (this.isD1) {
+      this.getLastRecord();
+      void SmartLockLocalController.getInstance().getLockUserList(this, lockInfo.lockSn);
+      return;
+    }
+    this.getLockStatus();
+    void LocalManagerController.getInstance().getUserList(this, lockInfo, lockInfo.useKeyType);
+    if (lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General) {
+      void GeneralLocalManagerController.getInstance().checkDeviceNewVersion(this, lockInfo);
+    }
+    void CardController.getInstance().getCardLockDetail(this, lockInfo);
+    void LocalManagerController.getInstance().lockSupportBackupBattery(this, lockInfo);
+  }
+
+  private onUsers(users: readonly ListedUser[]) {
+    this.userListArray = users;
+    const account = Config.getInstance().getAccount();
+    const user = users.find(
+      ({ phoneNumber, currentUser }) => (phoneNumber && phoneNumber === account) || currentUser,
+    );
+    if (!user) {
+      return;
+    }
+    const { lockInfo } = this;
+    this.currentUserInfo = user;
+    lockInfo.appUserRole = user.role || 0;
+    lockInfo.lockUserInfo = user;
+    if (lockInfo.isPRW7Solution && user.role !== ADMINISTRATOR) {
+      void GeneralLocalManagerController.getInstance().getUserNeedSetPwd(this, lockInfo, user);
+    }
+  }
+
+  // What the user does
+
+  /** `code`: that of a tile, from the lock's UI profile. */
+  openFeature(code = ''): void {
+    this.pageView.featuresOnPress(this.lockInfo, code);
+  }
+
+  openRecords(): void {
+    openRecords(this.pageView, {
+      lockInfo: this.lockInfo,
+      hasDeviceDynamic: this.hasDeviceDynamic,
+      hasUnreadWarning: this.showWarningRecordMask,
+      reloadData: () => undefined,
+    });
+  }
+
+  override onBleUnlockResult(code: number): void {
+    super.onBleUnlockResult(code);
+    noteBleUnlock(this.lockInfo);
+  }
+
+  async switchFeaturesMode(item: FeatureButton): Promise<void> {
+    const step = switchStep(item, this.deviceStatus);
+    if (step && 'toast' in step) {
+      this.pageView.showHUDMessage(step.toast);
+    } else if (step && (await this.mayUseLockNow())) {
+      this.askBeforeSwitching(step);
+    }
+  }
+
+  /** Who may not open the door at this time may not switch anything either. */
+  private async mayUseLockNow(): Promise<boolean> {
+    const { supportUnlockPeriod, appUserRole, deviceId } = this.lockInfo;
+    if (!supportUnlockPeriod || appUserRole === ADMINISTRATOR) {
+      return true;
+    }
+    const user = this.currentUserInfo;
+    if (!user) {
+      return false;
+    }
+    const isLimited = await this.getCurrentUserIsUnlockLimited(deviceId, user.id);
+    if (isLimited) {
+      this.pageView.showWarnPopup({
+        headerTitle: strings('common.tipTxt'),
+        content: strings('lockDetailPage.unlock_period_limited_error_title'),
+        confirmBtnTxt: strings('common.confirmTxt'),
+      });
+    }
+    return !isLimited;
+  }
+
+  private askBeforeSwitching({ change, closesChildLock, ...question }: SwitchQuestion) {
+    this.pageView.showWarnPopup({
+      ...question,
+      canBtnTxt: change && strings('common.cancelTxt'),
+      confirmBtnTxt: strings('common.confirmTxt'),
+      confirmBtnOnPress: () => {
+        if (change) {
+          this.pageView.showHUDLoading({ delay: 0 });
+          void GeneralLocalManagerController.getInstance().setFeatureMode(
+            this,
+            this.lockInfo,
+            this.deviceStatus,
+            this.currentUserInfo,
+            change,
+            closesChildLock,
+          );
+        }
+      },
+    });
+  }
+
+  private onLockAsked(closesChildLock: boolean) {
+    if (closesChildLock) {
+      this.pageView.showWarnPopup({
+        headerTitle: strings('common.tipTxt'),
+        content: strings('lockDetailPage.childLockOpenTip'),
+        confirmBtnTxt: strings('common.IKnowTxt'),
+      });
+    }
+    this.getLockStatus();
+  }
+}

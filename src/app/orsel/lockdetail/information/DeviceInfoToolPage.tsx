@@ -1,0 +1,87 @@
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import type { LockVersion } from '@orsel/cloud/api/answers/locks';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { NavigationOptions } from '@orsel/framework/navigationOptions';
+import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { ScrollView, StyleSheet } from 'react-native';
+import { FirmwareNotice } from '../prompts/FirmwareNotice';
+import { DeviceInfoToolPageStore } from './DeviceInfoToolPageStore';
+import type { InfoRow } from './InfoRow';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    deviceInfoTool: { headerTitle: string; infoList: readonly InfoRow[] };
+  }
+}
+
+/** What there is to know of something, row by row. */
+export class DeviceInfoToolPage extends BaseComponent<
+  DeviceInfoToolPageStore,
+  ScreenProps<'deviceInfoTool'>
+> {
+  static readonly navigationOptions: NavigationOptions<'deviceInfoTool'> = ({ headerTitle }) => ({
+    title: headerTitle,
+  });
+
+  private readonly updateAlert = new OverlaySlot();
+
+  constructor(props: ScreenProps<'deviceInfoTool'>) {
+    super(props, new DeviceInfoToolPageStore(props.params.infoList));
+  }
+
+  override componentWillUnmount() {
+    super.componentWillUnmount();
+    this.updateAlert.endWithScreen();
+  }
+
+  showUpdateAlert(version: LockVersion): void {
+    this.updateAlert.show(
+      <FirmwareNotice version={version} close={this.hidenUpdateAlert} />,
+      this.hidenUpdateAlert,
+    );
+  }
+
+  hidenUpdateAlert = (): void => this.updateAlert.hide();
+
+  override render() {
+    return (
+      <ScrollView style={styles.screen}>
+        <CellGroup>
+          {this.store.infoList.map((row) => (
+            <NormalTextCell
+              key={row.title}
+              title={row.title}
+              content={row.value}
+              showNotice={row.extParams?.type === 'popNewVersion'}
+              onClick={() => this.press(row)}
+            />
+          ))}
+        </CellGroup>
+      </ScrollView>
+    );
+  }
+
+  private press(row: InfoRow) {
+    switch (row.extParams?.type) {
+      case 'copy':
+        this.store.copy(row);
+        break;
+      case 'callPhone':
+        void this.store.call(row);
+        break;
+      case 'openBrowser':
+        this.store.openBrowser(row);
+        break;
+      case 'popNewVersion':
+        this.showUpdateAlert(row.extParams.data);
+        break;
+    }
+  }
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLOR.background },
+});

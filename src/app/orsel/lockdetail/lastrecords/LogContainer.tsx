@@ -1,0 +1,65 @@
+import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
+import { getCurrentLocal, strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import type { ContainerProps } from '../ContainerProps';
+import type { LockDetailPageStore } from '../LockDetailPageStore';
+import { GeneralLockRecordRow } from '../records/GeneralLockRecordRow';
+import { type LastRecord, SHOWN } from '../store/LockStoreWithRecords';
+import { D1RecordRow } from './D1RecordRow';
+import { RecordCard } from './RecordCard';
+import { TolvinRecordRow } from './TolvinRecordRow';
+
+/** What happened last at the lock. */
+export const LogContainer = observer(function LogContainer({ store, container }: ContainerProps) {
+  return (
+    <RecordCard
+      title={container[`Desc_${getCurrentLocal()}`] || usualTitle(store)}
+      more={{
+        title: strings('lockDetailPage.unlockRecordMoreTitle'),
+        hasNews: store.showWarningRecordMask,
+        onPress: () => store.openRecords(),
+      }}
+      empty={{
+        picture: container.Icon,
+        text: strings('lockDetailPage.unlockRecordNoRecordTitle'),
+      }}
+      room={SHOWN}
+      rows={store.unLockLastInfo?.map((record) => (
+        <RecordRow key={record.md5Value} store={store} record={record} />
+      ))}
+    />
+  );
+});
+
+function usualTitle({ hasDeviceDynamic, isD1 }: LockDetailPageStore): string {
+  if (hasDeviceDynamic) {
+    return strings('lockDynamicPage.headerTitle');
+  }
+  return isD1 ? '门锁日志' : '开锁记录';
+}
+
+interface RecordRowProps {
+  store: LockDetailPageStore;
+  record: LastRecord;
+}
+
+function RecordRow({ store, record }: RecordRowProps) {
+  if (isDynamic(record)) {
+    return (
+      <GeneralLockRecordRow
+        screen={store.pageView}
+        lockInfo={store.lockInfo}
+        record={record}
+        records={store.unLockLastInfo?.filter(isDynamic) ?? []}
+        configInfo={store.configInfo}
+      />
+    );
+  }
+  return 'openTime' in record ? (
+    <D1RecordRow screen={store.pageView} record={record} />
+  ) : (
+    <TolvinRecordRow record={record} card={store.lockInfo} />
+  );
+}
+
+const isDynamic = (record: LastRecord): record is DeviceDynamicRecord => 'recordType' in record;

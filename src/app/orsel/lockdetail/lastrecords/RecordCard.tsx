@@ -1,0 +1,72 @@
+import { CacheImage } from '@components/CacheImage';
+import { Icon } from '@components/Icon';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { wideCardStyle } from '../cardStyle';
+
+interface RecordCardProps {
+  title: string;
+  /** The way to all records; a red dot says that the user has missed some. */
+  more: { readonly title: string; readonly hasNews: boolean; readonly onPress: () => void };
+  /** What stands there when there are none. */
+  empty: { readonly picture: Container['Icon']; readonly text: string };
+  /** Of so many the place is kept: they come a moment later, and nothing is to move then. */
+  room: number;
+  /** Undefined while nobody knows them. */
+  rows: readonly ReactNode[] | undefined;
+}
+
+/** The last records of a lock. */
+export function RecordCard({ title, more, empty, room, rows }: RecordCardProps) {
+  const { picture, text } = empty;
+  return (
+    <View style={styles.card}>
+      <View style={styles.head}>
+        <Text role="heading" style={[textStyles.title, styles.title]}>
+          {title}
+        </Text>
+        <Touchable onPress={more.onPress} style={styles.more}>
+          {more.hasNews && <View style={styles.news} />}
+          <Text style={textStyles.detail}>{more.title}</Text>
+          <Icon name="chevronRight" size={20} color={COLOR.COLOR_929292} />
+        </Touchable>
+      </View>
+      <View style={{ minHeight: room * ROW_HEIGHT }}>
+        {rows}
+        {rows?.length === 0 && (
+          <View style={styles.empty}>
+            <CacheImage
+              source={{ uri: typeof picture === 'string' ? picture : undefined }}
+              resizeMode="contain"
+              style={styles.picture}
+            />
+            <Text style={textStyles.detail}>{text}</Text>
+          </View>
+        )}
+      </View>
+    </View>
+  );
+}
+
+export const ROW_HEIGHT = 65;
+
+const styles = StyleSheet.create({
+  card: { ...wideCardStyle, paddingHorizontal: 16, paddingVertical: 8 },
+  head: { flexDirection: 'row', alignItems: 'center' },
+  title: { flex: 1 },
+  more: { flexDirection: 'row', marginRight: -4 },
+  news: {
+    width: 8,
+    height: 8,
+    marginRight: 6,
+    borderRadius: 4,
+    backgroundColor: COLOR.COLOR_F93030,
+  },
+  empty: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8 },
+  picture: { width: 56, height: 56 },
+});

@@ -1,0 +1,45 @@
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { getAllTime } from '@orsel/foundation/utils/DateTimeUtils';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ROW_HEIGHT } from './RecordCard';
+
+interface UnlockRowProps {
+  /** 40 wide and high. */
+  picture: ReactNode;
+  name: string;
+  /** In milliseconds. */
+  time: number;
+  how: string;
+  children?: ReactNode;
+}
+
+/** Who opened the door, when and how. */
+export function UnlockRow({ picture, name, time, how, children }: UnlockRowProps) {
+  return (
+    <View style={styles.row}>
+      {picture}
+      <View style={styles.texts}>
+        {name !== '' && (
+          <Text numberOfLines={1} style={textStyles.body}>
+            {name}
+          </Text>
+        )}
+        <Text style={textStyles.caption}>{`${getAllTime(time)} ${how}`}</Text>
+      </View>
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: ROW_HEIGHT,
+    paddingVertical: 8,
+  },
+  texts: { flex: 1 },
+});

@@ -1,0 +1,121 @@
+import { CacheImage } from '@components/CacheImage';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { uiProfile } from '@orsel/foundation/constants/uiProfile';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { setStatusBar } from '@orsel/framework/setStatusBar';
+import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { StyleSheet, View } from 'react-native';
+import { LockScreenFrame } from '../LockScreenFrame';
+import { type LockScreenParams, lockHeader } from '../lockHeader';
+import { Tile } from '../tiles/Tile';
+import { UserCount } from '../tiles/UserCount';
+import { LockDeviceDetailPageStore } from './LockDeviceDetailPageStore';
+import { OlderRecords } from './OlderRecords';
+import { OlderStatus } from './OlderStatus';
+import { olderContainers } from './olderContainers';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    lockDeviceDetailPage: LockScreenParams;
+  }
+}
+
+const { Category, titleMatch } = uiProfile.UI_PROFILE.DeviceDetail;
+const titles: Readonly<Record<string, string | undefined>> = titleMatch;
+
+/** The lock's screen of former versions. Its texts are the same in every language. */
+@setStatusBar({ backgroundColor: COLOR.detailBackgroud })
+export class LockDeviceDetailPage extends BaseComponent<
+  LockDeviceDetailPageStore,
+  ScreenProps<'lockDeviceDetailPage'>
+> {
+  // A method: the compiler loses what a static field of a decorated class holds.
+  static navigationOptions(params: ParamsOf<'lockDeviceDetailPage'>): StackNavigationOptions {
+    return lockHeader(params, true);
+  }
+
+  constructor(props: ScreenProps<'lockDeviceDetailPage'>) {
+    super(props, new LockDeviceDetailPageStore(props.params.lockInfo));
+  }
+
+  override UNSAFE_componentWillMount(): void {
+    if (this.store.lockInfo.uiProfile) {
+      super.UNSAFE_componentWillMount();
+    }
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    if (this.store.lockInfo.uiProfile) {
+      this.props.navigation.setParams({ findLockInfo: this.toLockInfoPage });
+    } else {
+      this.showWarnPopup({
+        headerTitle: '加载失败，请检查网络',
+        content: '返回首页',
+        confirmBtnTxt: '确定',
+        confirmBtnOnPress: () => this.goBack(),
+      });
+    }
+  }
+
+  private readonly toLockInfoPage = (): void =>
+    this.navigate('lockInfo', {
+      lockInfo: this.store.lockInfo,
+      reloadData: this.reLoad,
+      getNewValue: (name: string) => this.props.navigation.setParams({ name }),
+    });
+
+  override render() {
+    const { store } = this;
+    const containers = olderContainers(store.lockInfo.uiProfile?.DeviceDetail ?? []);
+    return (
+      <LockScreenFrame store={store}>
+        {containers.map((container, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the containers of a lock stay as they are.
+          <Piece key={index} store={store} container={container} />
+        ))}
+      </LockScreenFrame>
+    );
+  }
+}
+
+interface PieceProps {
+  store: LockDeviceDetailPageStore;
+  container: Container;
+}
+
+function Piece({ store, container }: PieceProps) {
+  const { Category: kind = '', Code, Icon, size } = container;
+  const picture = typeof Icon === 'string' ? Icon : undefined;
+  if (size) {
+    return (
+      <Tile
+        size={size}
+        title={titles[kind]}
+        picture={picture}
+        onPress={() => store.openFeature(Code)}
+      >
+        {kind === Category.UserManageContainer && <UserCount store={store} unit="人" />}
+      </Tile>
+    );
+  }
+  switch (kind) {
+    case Category.DeviceStatusContainer:
+      return <OlderStatus store={store} container={container} />;
+    case Category.LogContainer:
+      return <OlderRecords store={store} container={container} />;
+    default:
+      return (
+        <View style={styles.logo}>
+          <CacheImage source={{ uri: picture }} resizeMode="contain" style={styles.picture} />
+        </View>
+      );
+  }
+}
+
+const styles = StyleSheet.create({
+  logo: { width: '100%', alignItems: 'center', paddingTop: 26 },
+  picture: { width: 138, height: 153 },
+});

@@ -1,0 +1,96 @@
+import { Base64Image } from '@components/Base64Image';
+import { Icon } from '@components/Icon';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { locks } from '@orsel/foundation/constants/locks';
+import { getGeneralLockDeviceDynamicIcon } from '@orsel/framework/widgets/activityIcon';
+import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { D1RecordRow } from '../lastrecords/D1RecordRow';
+import { RecordCard } from '../lastrecords/RecordCard';
+import { TolvinRecordRow } from '../lastrecords/TolvinRecordRow';
+import { UnlockRow } from '../lastrecords/UnlockRow';
+import type { LastRecord, TolvinRecord } from '../store/LockStoreWithRecords';
+import { type LockDeviceDetailPageStore, SHOWN } from './LockDeviceDetailPageStore';
+
+const titles: Readonly<Record<string, string | undefined>> = {
+  [locks.LOCK_ARCHITECTURE_TYPE.D1]: '门锁日志',
+  [locks.LOCK_ARCHITECTURE_TYPE.General]: '设备动态',
+};
+
+interface OlderRecordsProps {
+  store: LockDeviceDetailPageStore;
+  container: Container;
+}
+
+export const OlderRecords = observer(function OlderRecords(props: OlderRecordsProps) {
+  const { store, container } = props;
+  return (
+    <RecordCard
+      title={titles[store.lockInfo.architectureType] ?? '开锁记录'}
+      more={{
+        title: '更多',
+        hasNews: store.showWarningRecordMask,
+        onPress: () => store.openRecords(),
+      }}
+      empty={{ picture: container.Icon, text: '暂无记录' }}
+      room={SHOWN}
+      rows={store.unLockLastInfo?.map((record) => (
+        <RecordRow key={record.md5Value} store={store} record={record} />
+      ))}
+    />
+  );
+});
+
+interface RecordRowProps<Record> {
+  store: LockDeviceDetailPageStore;
+  record: Record;
+}
+
+function RecordRow({ store, record }: RecordRowProps<LastRecord>) {
+  if ('openTime' in record) {
+    return <D1RecordRow screen={store.pageView} record={record} />;
+  }
+  if ('recordType' in record) {
+    const icon = getGeneralLockDeviceDynamicIcon(record);
+    return (
+      <UnlockRow
+        picture={<View style={styles.icon}>{icon && <Icon {...icon} />}</View>}
+        name={record.name}
+        time={record.time * 1000}
+        how={record.title}
+      />
+    );
+  }
+  return (
+    <TolvinRecordRow record={record} card={store.lockInfo}>
+      {record.imageUrl && <Photo store={store} record={record} />}
+    </TolvinRecordRow>
+  );
+}
+
+/** A picture can be opened; of a video it only says that there is one. */
+function Photo({ store, record: { imageUrl = '', videoUrl } }: RecordRowProps<TolvinRecord>) {
+  const open = () => store.pageView.showBigPicView(imageUrl, false);
+  return (
+    <View>
+      <Base64Image imageUrl={imageUrl} style={styles.photo} onPress={videoUrl ? undefined : open} />
+      {videoUrl && (
+        <View style={[StyleSheet.absoluteFill, styles.video]}>
+          <Icon name="play" color={COLOR.COLOR_WHITE} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  icon: { width: 40, alignItems: 'center' },
+  photo: { width: 40, height: 50 },
+  video: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0, 0, 0, 0.4)',
+    pointerEvents: 'none',
+  },
+});

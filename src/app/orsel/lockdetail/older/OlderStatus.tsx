@@ -1,0 +1,73 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import { StyleSheet, View } from 'react-native';
+import { Door } from '../LockState';
+import { BleUnlock } from '../status/BleUnlock';
+import { getShowBatteryUI } from '../status/getShowBatteryUI';
+import { OnlineState } from '../status/OnlineState';
+import { StatusCard } from '../status/StatusCard';
+import { StatusPicture } from '../status/StatusPicture';
+import { StatusSlot } from '../status/StatusSlot';
+import type { LockDeviceDetailPageStore } from './LockDeviceDetailPageStore';
+
+interface OlderStatusProps {
+  store: LockDeviceDetailPageStore;
+  container: Container;
+}
+
+/** Whether the lock is online, the one thing that the profile has for the middle, and the battery. */
+export function OlderStatus({ store, container }: OlderStatusProps) {
+  const { OnlineIcon, BleUnlockIcon, LockStateIcon, BrandLogo } = container;
+  if (!OnlineIcon) {
+    const picture = BleUnlockIcon ?? (LockStateIcon ? undefined : BrandLogo);
+    return <View style={styles.alone}>{picture && <StatusPicture address={picture} />}</View>;
+  }
+  return (
+    <StatusCard
+      slots={[
+        <OnlineState key="online" store={store} icons={OnlineIcon} />,
+        <Middle key="middle" store={store} container={container} />,
+        <Battery key="battery" store={store} container={container} />,
+      ]}
+    />
+  );
+}
+
+function Middle({ store, container }: OlderStatusProps) {
+  const { BleUnlockIcon, LockStateIcon, BrandLogo } = container;
+  if (BleUnlockIcon) {
+    return <BleUnlock store={store} icon={BleUnlockIcon} />;
+  }
+  if (!LockStateIcon) {
+    return BrandLogo && <StatusPicture address={BrandLogo} />;
+  }
+  const [address, text, color] = doorLook(store.lockInfo.door, LockStateIcon);
+  return <StatusSlot picture={<StatusPicture address={address} />} text={text} color={color} />;
+}
+
+function doorLook(door: number, { Open, Close, Unusual }: NonNullable<Container['LockStateIcon']>) {
+  switch (door) {
+    case Door.NOT_CLOSED:
+      return [Open, '门未关好', COLOR.COLOR_F65757] as const;
+    case Door.LOCKED:
+      return [Close, '已上锁', COLOR.COLOR_0BC099] as const;
+    default:
+      return [Unusual, '未知', COLOR.COLOR_FFB700] as const;
+  }
+}
+
+function Battery({ store, container: { BatteryIcon } }: OlderStatusProps) {
+  if (typeof BatteryIcon !== 'object') {
+    return null;
+  }
+  const { batteryValue: value } = store.lockInfo;
+  const { batteryIcon } = getShowBatteryUI({ featuresProfile: null }, value, BatteryIcon);
+  return (
+    <StatusSlot
+      picture={<StatusPicture address={batteryIcon} />}
+      text={value ? `${value}%` : '未知'}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ alone: { width: '100%', alignItems: 'center' } });

@@ -1,0 +1,51 @@
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { openStore } from '@orsel/framework/testing/openStore';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { cardFor } from '@orsel/generallock/testing/cardFor';
+import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import { raiseAlarm } from '@simulator/devices/general/atDoor';
+import { robinAtHome } from '@simulator/devices/general/robinAtHome';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { LockDeviceDetailPageStore } from './LockDeviceDetailPageStore';
+import { olderContainers } from './olderContainers';
+
+const simulated = simulatedWorld();
+
+afterEach(clearCache);
+
+test('an alarm stands among the records of a lock until it has been read', async () => {
+  const { home, user } = robinAtHome(simulated.world);
+  const card = await cardFor(user, home.deviceId);
+  const lists = () => store.unLockLastInfo?.map((row) => 'recordType' in row && row.recordType);
+  const store = new LockDeviceDetailPageStore(card);
+  const { close } = openStore(store);
+  await when(() => store.unLockLastInfo !== undefined && !store.isRefreshing);
+  raiseAlarm(home, 1);
+  store.onRefreshHandle();
+  await when(() => lists()?.[0] === 3);
+  expect([lists(), store.showWarningRecordMask]).toEqual([[3, 1], true]);
+
+  await GeneralLocalManagerController.getInstance().getWarningRecord(null, card, 1, 20);
+  store.onRefreshHandle();
+  await when(() => !store.showWarningRecordMask);
+  expect(lists()).toEqual([1, 1]);
+  close();
+});
+
+test('of several containers of a kind the last one decides', () => {
+  const containers: Container[] = [
+    { Category: 'AdsContainer', size: 'LARGE' },
+    { Category: 'OtpContainer', Icon: 'first', size: 'LARGE' },
+    { Category: 'UserManageContainer', Icon: 'users' },
+    { Category: 'OtpContainer', Icon: 'last' },
+    { Category: 'LogContainer' },
+  ];
+  const otp = { Category: 'OtpContainer', Icon: 'last', size: 'LARGE' };
+  expect(olderContainers(containers)).toEqual([
+    otp,
+    { Category: 'UserManageContainer', Icon: 'users', size: 'MIDDLE' },
+    otp,
+    { Category: 'LogContainer', size: undefined },
+  ]);
+});

@@ -1,0 +1,105 @@
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { Config } from '@orsel/foundation/session/Config';
+import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { WarnPopup, type WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
+import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { runAsAction } from '@orsel/framework/screen/runAsAction';
+import { strings } from '@orsel/i18n/strings';
+import type { LockDetailPageStore } from '../LockDetailPageStore';
+import type { PowerSupply } from '../status/powerSupply';
+import { BatteryInfo } from './BatteryInfo';
+import { FirmwareNotice } from './FirmwareNotice';
+import { NoRemindBox } from './NoRemindBox';
+
+/** The pop-ups of a lock's own screen. Several may be open; the back key closes the topmost. */
+export abstract class ScreenWithLockPrompts extends BaseComponent<
+  LockDetailPageStore,
+  ScreenProps<'lockDetailPage'>
+> {
+  private readonly batteryInfoView = new OverlaySlot();
+  private readonly deviceUpgradeView = new OverlaySlot();
+  private readonly userSetPsdView = new OverlaySlot();
+  private readonly powerSaveView = new OverlaySlot();
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.batteryInfoView.endWithScreen();
+    this.deviceUpgradeView.endWithScreen();
+    this.userSetPsdView.endWithScreen();
+    this.powerSaveView.endWithScreen();
+  }
+
+  showBatteryInfoView(supply: PowerSupply): void {
+    const close = () => this.batteryInfoView.hide();
+    const { lastUpdate } = this.store;
+    this.batteryInfoView.show(
+      <BatteryInfo supply={supply} time={lastUpdate} close={close} />,
+      close,
+    );
+  }
+
+  readonly showUpdateAlert = (): void => {
+    const { deviceUpgradeInfo: version } = this.store;
+    const close = () => this.deviceUpgradeView.hide();
+    if (version) {
+      this.deviceUpgradeView.show(<FirmwareNotice version={version} close={close} />, close);
+    }
+  };
+
+  /** For a lock user who could open the door neither at the lock nor from afar. */
+  renderUserSetPwdPop(): void {
+    const { lockInfo } = this.store;
+    const { reLoad: reloadData } = this;
+    const type = webPages.WEB_VIEW_TYPE.ADD_PASSWORD_TO_USER;
+    this.remind(
+      this.userSetPsdView,
+      (settings) => settings.setNoShowUserNeedSetPwdPopDevice(lockInfo.deviceId),
+      {
+        headerTitle: strings('common.tipTxt'),
+        content: strings('lockDetailPage.noUserPasswordSetTip'),
+        canBtnTxt: strings('common.cancelTxt'),
+        confirmBtnTxt: strings('common.goSet'),
+        confirmBtnOnPress: () =>
+          this.navigate('generalWebviewPage', { lockInfo, type, reloadData }),
+      },
+    );
+  }
+
+  renderPowerSavePop(): void {
+    const { deviceId } = this.store.lockInfo;
+    this.remind(this.powerSaveView, (settings) => settings.setNoShowPowerSavePopDevice(deviceId), {
+      headerTitle: strings('lockDetailPage.devicePowerSaveTitle'),
+      content: strings('lockDetailPage.devicePowerSaveContent'),
+      confirmBtnTxt: strings('common.IKnowTxt'),
+    });
+  }
+
+  /** A pop-up that the user can switch off for this lock, by a tick and one of its buttons. */
+  private remind(
+    slot: OverlaySlot,
+    silence: (settings: UserSettingDao) => void,
+    options: WarnPopupOptions,
+  ) {
+    let isSilenced = false;
+    const change = (value: boolean) => {
+      isSilenced = value;
+    };
+    const close = (handler?: () => void) => {
+      slot.hide();
+      if (isSilenced) {
+        silence(new UserSettingDao(Config.getInstance().getAccount()));
+      }
+      runAsAction(handler);
+    };
+    slot.show(
+      <WarnPopup
+        {...options}
+        contentView={() => <NoRemindBox onChange={change} />}
+        close={close}
+      />,
+      () => slot.hide(),
+    );
+  }
+}

@@ -1,0 +1,74 @@
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { PagedList } from '@orsel/framework/widgets/PagedList';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import {
+  type DeviceDynamicRecord,
+  RecordList,
+} from '@orsel/generallock/records/DeviceDynamicRecord';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { action, observable } from 'mobx';
+import { OperateRecords } from './OperateRecords';
+
+const controller = () => GeneralLocalManagerController.getInstance();
+const keyOf = ({ md5Value }: DeviceDynamicRecord) => md5Value;
+
+export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
+  readonly name = 'GeneralLockDeviceDynamicPageStore';
+
+  /** The list on show: a `RecordList`. */
+  @observable accessor recordType: number;
+  /** There are alarms that the user has not seen. */
+  @observable accessor showUnreadMark: boolean;
+
+  readonly lockInfo: CardDeviceInfoModel;
+  /** The lock has a camera that keeps what it sees when somebody rings. */
+  readonly hasPictureCaptureFeature: boolean;
+  /** How the camera is mounted, as the cloud told it last. */
+  configInfo: unknown;
+
+  readonly operateRecords: OperateRecords;
+  readonly captureRecords = new PagedList<DeviceDynamicRecord>(this, {
+    ask: (to, ...page) => controller().getCaptureRecord(to, this.lockInfo, ...page),
+    keyOf,
+  });
+  readonly warningRecords = new PagedList<DeviceDynamicRecord>(this, {
+    ask: (to, ...page) => controller().getWarningRecord(to, this.lockInfo, ...page),
+    keyOf,
+  });
+
+  constructor(params: ParamsOf<'generalLockDeviceDynamicPage'>) {
+    super();
+    const { lockInfo, hasUnreadWarning = false, currentRecordType = RecordList.OPERATE } = params;
+    this.lockInfo = lockInfo;
+    this.showUnreadMark = hasUnreadWarning;
+    this.recordType = currentRecordType;
+    this.operateRecords = new OperateRecords(this, lockInfo);
+    this.hasPictureCaptureFeature = !!lockInfo.featuresProfile
+      ?.find(({ Code }) => Code === 'DeviceDynamic')
+      ?.Items?.some(({ Code }) => Code === 'CatEyeCaptureRecord');
+  }
+
+  override componentWillMount() {
+    super.componentWillMount();
+    void this.load();
+  }
+
+  @action changeRecordType(type: number): void {
+    this.recordType = type;
+    if (type === RecordList.ALARM) {
+      this.showUnreadMark = false;
+    }
+  }
+
+  private async load() {
+    // From the phone's own storage; the rows need it when they are first drawn.
+    this.configInfo = await globalSettingDao.getDeviceConfigInfo(this.lockInfo.deviceId);
+    this.operateRecords.refresh();
+    if (this.hasPictureCaptureFeature) {
+      this.captureRecords.refresh();
+    }
+    this.warningRecords.refresh();
+  }
+}

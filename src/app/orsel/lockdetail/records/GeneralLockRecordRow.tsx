@@ -1,0 +1,65 @@
+import { webPages } from '@orsel/foundation/constants/webPages';
+import type { BaseComponent } from '@orsel/framework/BaseComponent';
+import { ADMINISTRATOR } from '@orsel/framework/lockentry/appUser';
+import { imagesOf, videosOf } from '@orsel/framework/lockentry/viewerRecords';
+import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { strings } from '@orsel/i18n/strings';
+import { DeviceDynamicCell } from './DeviceDynamicCell';
+import { MediaType, type PressedMedia } from './PressedMedia';
+
+interface GeneralLockRecordRowProps {
+  /** Where the row stands; it opens what is pressed. */
+  screen: BaseComponent;
+  lockInfo: CardDeviceInfoModel;
+  record: DeviceDynamicRecord;
+  /** The list that the record is of. The viewers go through the pictures of all its rows. */
+  records: readonly DeviceDynamicRecord[];
+  configInfo?: unknown;
+}
+
+/** A record whose pictures, and whose unknown key, can be opened. */
+export function GeneralLockRecordRow(props: GeneralLockRecordRowProps) {
+  return (
+    <DeviceDynamicCell
+      item={props.record}
+      configInfo={props.configInfo}
+      imagePress={(pressed) => openMedia(props, pressed)}
+      bj6BindPress={() => bindKey(props)}
+    />
+  );
+}
+
+function openMedia(row: GeneralLockRecordRowProps, pressed: PressedMedia) {
+  const { screen, lockInfo, record, records, configInfo } = row;
+  const { isDisplayPay, transform, viewerParams } = pressed;
+  if (isDisplayPay) {
+    screen.navigate('cloudStorageExpiredReminderPage', { lockInfo, record, transform });
+  } else if (viewerParams.type === MediaType.VIDEO) {
+    const { videoDatas, currentIndex } = videosOf(records, records.indexOf(record));
+    screen.toVideoViewer(videoDatas, currentIndex, configInfo);
+  } else {
+    const { imageDatas, currentIndex } = imagesOf(records, record.imageUrl);
+    screen.toImageViewer(imageDatas, currentIndex, configInfo);
+  }
+}
+
+function bindKey({ screen, lockInfo, record: { authKeyInfo } }: GeneralLockRecordRowProps) {
+  if (authKeyInfo?.isBinding) {
+    return;
+  }
+  if (lockInfo.appUserRole === ADMINISTRATOR) {
+    screen.navigate('generalWebviewPage', {
+      lockInfo,
+      bj6AuthKeyInfo: authKeyInfo,
+      type: webPages.WEB_VIEW_TYPE.BJ6_AUTH_BIND_TO_USER,
+      reloadData: screen.reLoad,
+    });
+  } else {
+    screen.showWarnPopup({
+      headerTitle: strings('common.tipTxt'),
+      content: strings('common.masterRoleLimitTitle'),
+      confirmBtnTxt: strings('common.confirmTxt'),
+    });
+  }
+}

@@ -1,0 +1,89 @@
+import { Icon } from '@components/Icon';
+import { RemotePicture } from '@components/RemotePicture';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { observer } from 'mobx-react';
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { liesOnItsSide, snapRotation } from '../viewers/snapRotation';
+import { HttpVideoImageStore, type RecordMedia } from './HttpVideoImageStore';
+
+interface HttpVideoImageProps extends Partial<RecordMedia> {
+  /** The lock's configuration; it tells how the camera is mounted. */
+  configInfo?: unknown;
+  /** Read out in place of the picture. */
+  label?: string;
+  /** The place that the picture has once it is turned. */
+  style: { width: number; height: number };
+  /** Hears whether there is a video to watch. */
+  onPress?: (hasVideo: boolean) => void;
+}
+
+/** The small picture of a record. It is made for one record: another one needs another `key`. */
+export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoImageProps) {
+  const { imageUrl = '', videoUrl = '', uploadSnapshotParams, label, style, onPress } = props;
+  const [store] = useState(
+    () => new HttpVideoImageStore({ imageUrl, videoUrl, uploadSnapshotParams }),
+  );
+  useEffect(() => store.start(), [store]);
+
+  const side = Math.max(Math.trunc(style.width), Math.trunc(style.height));
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      disabled={!store.pressEnable || !onPress}
+      onPress={() => onPress?.(store.hasVideo)}
+      style={({ pressed }) => [
+        styles.square,
+        { width: side, height: side },
+        pressed && styles.pressed,
+      ]}
+    >
+      {store.loadState === 'remotePicture' && (
+        <RemotePicture
+          address={imageUrl}
+          fit="contain"
+          style={turned(style, snapRotation(props.configInfo))}
+          onLoad={() => store.loadImageSuccess()}
+          onError={() => store.loadImageError()}
+        />
+      )}
+      {store.loadState === 'snapshot' && (
+        <RemotePicture
+          address={store.snapshotImageUrl}
+          fit="contain"
+          style={style}
+          onLoad={() => store.loadSnapshotImageSuccess()}
+          onError={() => store.loadSnapshotImageError()}
+        />
+      )}
+      {store.hasVideo && (
+        <View style={styles.badge}>
+          <Icon name="play" size={18} color={COLOR.COLOR_WHITE} />
+        </View>
+      )}
+    </Pressable>
+  );
+});
+
+/** A picture on its side is as wide as its place is high. */
+function turned({ width, height }: HttpVideoImageProps['style'], degrees: number) {
+  return {
+    ...(liesOnItsSide(degrees) ? { width: height, height: width } : { width, height }),
+    transform: [{ rotate: `${degrees}deg` }],
+  };
+}
+
+const styles = StyleSheet.create({
+  square: { alignItems: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.55 },
+  badge: {
+    position: 'absolute',
+    width: 25,
+    height: 25,
+    borderRadius: 12.5,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: COLOR.COLOR_666666,
+  },
+});

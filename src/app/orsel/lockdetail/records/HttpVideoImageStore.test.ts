@@ -1,0 +1,46 @@
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { cardFor } from '@orsel/generallock/testing/cardFor';
+import { robinAtHome } from '@simulator/devices/general/robinAtHome';
+import { picture, video } from '@simulator/sample/addresses';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { HttpVideoImageStore } from './HttpVideoImageStore';
+
+const simulated = simulatedWorld();
+
+afterEach(clearCache);
+
+test('the first picture of its video stands in for a picture that is missing, and is kept for all', async () => {
+  const { home, user } = robinAtHome(simulated.world);
+  await cardFor(user, home.deviceId);
+  home.capture({ type: 0, videoUrl: video('door-visitor') });
+  const [{ id, ctime = 0 } = { id: 0 }] = home.captureRecords;
+
+  const store = new HttpVideoImageStore({
+    imageUrl: 'null',
+    videoUrl: video('door-visitor'),
+    uploadSnapshotParams: { type: 1, deviceId: home.deviceId, id, ctime },
+  });
+  const end = store.start();
+  await when(() => store.loadState === 'snapshot');
+  expect(store.hasVideo).toBe(true);
+  expect(store.pressEnable).toBe(false);
+  store.loadSnapshotImageSuccess();
+  expect(store.pressEnable).toBe(true);
+  await simulated.world.events.next('call', ({ title }) => title.includes('RECORD_SNAPSHOT'));
+  expect(home.captureRecords[0]?.imageUrl).toContain('door-visitor.jpg');
+  end();
+});
+
+test.each([
+  ['a picture and its video', video('door-visitor'), true],
+  ['a picture whose video has gone', video('none'), false],
+  ['a picture alone', '', false],
+])('%s', async (_, videoUrl, hasVideo) => {
+  const store = new HttpVideoImageStore({ imageUrl: picture('door-visitor'), videoUrl });
+  const end = store.start();
+  expect(store.loadState).toBe('remotePicture');
+  await store.loadImageSuccess();
+  expect(store.hasVideo).toBe(hasVideo);
+  end();
+});

@@ -1,0 +1,8 @@
+const ZERO_WIDTH_SPACE = '\u200B';
+
+/** What happened, in one paragraph. A phone number in brackets may break anywhere. */
+export const recordTitle = (title = ''): string =>
+  title
+    .trim()
+    .replace(/\r?\n/g, ' ')
+    .replace(/(?<=【)[\d+]+(?=】)/g, (number) => [...number].join(ZERO_WIDTH_SPACE));

@@ -1,0 +1,59 @@
+import { Icon, type IconName } from '@components/Icon';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { StyleSheet } from 'react-native';
+import type { LockDetailPageStore } from '../LockDetailPageStore';
+import { Door, type LockState } from '../LockState';
+import { StatusSlot } from './StatusSlot';
+
+const { OPENED, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
+
+/** Whether the door is shut, and how well. */
+export const DoorState = observer(function DoorState({ store }: { store: LockDetailPageStore }) {
+  const { deviceStatus } = store;
+  const [key, icon, color] = doorLook(deviceStatus);
+  return (
+    <StatusSlot
+      picture={<Icon name={icon} size={32} color={color} />}
+      text={strings(key)}
+      color={color}
+    >
+      {deviceStatus.s_alwaysOpen === 1 && (
+        <Text style={[textStyles.caption, styles.alwaysOpen]}>
+          {strings('lockDetailPage.alwaysOpenTitle')}
+        </Text>
+      )}
+    </StatusSlot>
+  );
+});
+
+type DoorLook = readonly [
+  Extract<StringKey, `lockDetailPage.lockStatus${string}`>,
+  IconName,
+  string,
+];
+
+export function doorLook({ door, m_lock }: LockState): DoorLook {
+  if (door === Door.NOT_CLOSED) {
+    return ['lockDetailPage.lockStatusNotClosedTitle', 'doorOpen', COLOR.COLOR_F65757];
+  }
+  if (door === Door.UNLOCKED) {
+    const icon = 'lockOpenVariantOutline';
+    return ['lockDetailPage.lockStatusUnlockedTitle', icon, COLOR.COLOR_BLACK];
+  }
+  // Until the lock has opened it, it is shut.
+  if (m_lock === OPENED || m_lock === CLOSING) {
+    const icon = 'shieldLockOutline';
+    return ['lockDetailPage.lockStatusReverseLockedTitle', icon, COLOR.COLOR_BLACK];
+  }
+  if (door === Door.LOCKED) {
+    return ['lockDetailPage.lockStatusLockedTitle', 'lockOutline', COLOR.COLOR_BLACK];
+  }
+  return ['lockDetailPage.lockStatusUnknownTitle', 'helpCircleOutline', COLOR.COLOR_FFB700];
+}
+
+const styles = StyleSheet.create({ alwaysOpen: { color: COLOR.COLOR_F65757 } });

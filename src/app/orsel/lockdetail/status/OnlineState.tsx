@@ -1,0 +1,29 @@
+import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { type LockState, Online } from '../LockState';
+import { StatusPicture } from './StatusPicture';
+import { StatusSlot } from './StatusSlot';
+
+interface OnlineStateProps {
+  store: { readonly deviceStatus: LockState };
+  icons: Container['OnlineIcon'];
+}
+
+export const OnlineState = observer(function OnlineState({ store, icons }: OnlineStateProps) {
+  const [text, address] = look(store.deviceStatus.online, icons);
+  return <StatusSlot picture={<StatusPicture address={address} />} text={text} />;
+});
+
+function look(online: number | undefined, icons: Container['OnlineIcon']) {
+  switch (online) {
+    case Online.OFFLINE:
+      return [strings('lockDetailPage.lockOnlineStatusOfflineTitle'), icons?.offline] as const;
+    case Online.ONLINE:
+      return [strings('lockDetailPage.lockOnlineStatusOnlineTitle'), icons?.online] as const;
+    case Online.ASLEEP:
+      return [strings('lockDetailPage.lockOnlineStatusSleepTitle'), icons?.sleep] as const;
+    default:
+      return [strings('lockDetailPage.lockOnlineStatusUnknownTitle')] as const;
+  }
+}

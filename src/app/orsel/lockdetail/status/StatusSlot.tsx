@@ -1,0 +1,32 @@
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+interface StatusSlotProps {
+  /** 32 high. */
+  picture: ReactNode;
+  text?: string;
+  color?: string;
+  children?: ReactNode;
+}
+
+/** One thing that a lock tells of itself: a picture above a word. */
+export function StatusSlot({ picture, text, color, children }: StatusSlotProps) {
+  return (
+    <View style={styles.slot}>
+      {picture}
+      {text !== undefined && (
+        <Text style={[textStyles.detail, styles.text, color !== undefined && { color }]}>
+          {text}
+        </Text>
+      )}
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  slot: { alignItems: 'center', gap: 6 },
+  text: { textAlign: 'center', lineHeight: 18 },
+});

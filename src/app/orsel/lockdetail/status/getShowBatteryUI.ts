@@ -1,0 +1,49 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import type { FeatureItem } from '@orsel/home/devices/profiles/FeaturesProfile';
+import type { BatteryIcons } from '@orsel/home/devices/profiles/UIProfile';
+import { strings } from '@orsel/i18n/strings';
+
+export interface BatteryLook {
+  /** The address of a picture. */
+  readonly batteryIcon?: string;
+  readonly titleColor: string;
+  readonly batteryValue: string;
+}
+
+/** A bound of 0 counts as none, and a rule without bounds fits nothing. */
+const fits = (value: number, { greater, lessOrEqual }: FeatureItem) =>
+  (!!greater || !!lessOrEqual) &&
+  (!greater || value > greater) &&
+  (!lessOrEqual || value <= lessOrEqual);
+
+/** How a battery looks: by the rule of the lock's model, if it has one. */
+export function getShowBatteryUI(
+  { featuresProfile }: Pick<CardDeviceInfoModel, 'featuresProfile'>,
+  value: number | undefined,
+  icons: BatteryIcons = {},
+): BatteryLook {
+  if (value === undefined) {
+    return {
+      batteryIcon: icons.Level_unknown,
+      titleColor: COLOR.COLOR_BLACK,
+      batteryValue: strings('lockDetailPage.batteryStatusUnknownTitle'),
+    };
+  }
+  const percent = `${value}%`;
+  const rule = featuresProfile?.find(({ Code }) => Code === 'SupportBatteryDisplayRule');
+  if (rule) {
+    const item = rule.Items?.find((one) => fits(value, one));
+    return {
+      batteryIcon: icons[item?.iconKey || 'Level_100'],
+      titleColor: item?.color || 'black',
+      batteryValue: item?.text || percent,
+    };
+  }
+  const level = value >= 0 ? Math.min(Math.ceil(value / 20) * 20, 100) : 100;
+  return {
+    batteryIcon: icons[`Level_${level}`],
+    titleColor: level > 20 ? COLOR.COLOR_BLACK : COLOR.COLOR_F93030,
+    batteryValue: percent,
+  };
+}

@@ -1,0 +1,60 @@
+import type { FeaturesProfile } from '@orsel/home/devices/profiles/FeaturesProfile';
+import { setLanguage } from '@orsel/i18n/strings';
+import type { LockState } from '../LockState';
+import { getShowBatteryUI } from './getShowBatteryUI';
+import { levelOf, powerSupply } from './powerSupply';
+
+const icons = Object.fromEntries(
+  ['unknown', '0', '20', '40', '60', '80', '100', 'own'].map((level) => [`Level_${level}`, level]),
+);
+const rule: FeaturesProfile = [
+  {
+    Code: 'SupportBatteryDisplayRule',
+    Items: [
+      { iconKey: 'Level_0' },
+      { greater: 0, lessOrEqual: 20, iconKey: 'Level_own', text: '低', color: 'red' },
+      { greater: 20, lessOrEqual: 50 },
+    ],
+  },
+];
+const RED = '#F93030';
+const BLACK = '#000000';
+
+beforeAll(() => setLanguage('zhCN'));
+
+test.each<[number | undefined, FeaturesProfile, icon: string, text: string, color: string]>([
+  [undefined, rule, 'unknown', '未知', BLACK],
+  [0, [], '0', '0%', RED],
+  [20, [], '20', '20%', RED],
+  [21, [], '40', '21%', BLACK],
+  [85, [], '100', '85%', BLACK],
+  [-1, [], '100', '-1%', BLACK],
+  [0, rule, 'own', '低', 'red'],
+  [50, rule, '100', '50%', 'black'],
+  [51, rule, '100', '51%', 'black'],
+])('a battery at %s', (value, featuresProfile, batteryIcon, batteryValue, titleColor) => {
+  const look = { batteryIcon, batteryValue, titleColor };
+  expect(getShowBatteryUI({ featuresProfile }, value, icons)).toEqual(look);
+});
+
+const full = { batteryValue: 80, battery1Value: 70 };
+
+test.each<[string, LockState, main: string, backup: string, advice: string | undefined]>([
+  ['an outlet alone', { ...full, powerMode: 0 }, '插座供电', '- -', '备用电池工作异常，请检查！'],
+  ['an outlet', { battery1Value: 5, powerMode: 1 }, '插座供电', '5%', '电池工作正常！'],
+  ['the main battery alone', { ...full, powerMode: 2 }, '80%', '- -', '备用电池工作异常，请检查！'],
+  ['both batteries', { ...full, batteryValue: 11, powerMode: 3 }, '11%', '70%', '电池工作正常！'],
+  [
+    'low ones',
+    { ...full, batteryValue: 10, powerMode: 3 },
+    '10%',
+    '70%',
+    '锂电池电量不足，请及时充电。',
+  ],
+  ['the backup alone', { ...full, powerMode: 4 }, '- -', '70%', '主电池充电后，请及时插回！'],
+  ['something unknown', { ...full, powerMode: -1 }, '未知', '- -', undefined],
+])('a lock on %s', (_, lock, main, backup, advice) => {
+  const supply = powerSupply({ featuresProfile: [] }, { BatteryIcon: icons }, lock);
+  const shown = [levelOf(supply.main), levelOf(supply.backup)];
+  expect([...shown, supply.advice?.text]).toEqual([main, backup, advice]);
+});

@@ -1,0 +1,24 @@
+import { locks } from '@orsel/foundation/constants/locks';
+import type { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+
+interface RecordsOfLock {
+  readonly lockInfo: CardDeviceInfoModel;
+  /** Its cloud keeps one list of all that happens, not only of how the door was opened. */
+  readonly hasDeviceDynamic: boolean;
+  readonly hasUnreadWarning: boolean;
+  readonly reloadData: () => void;
+}
+
+/** To all records of a lock. Each family of locks has a screen of its own for them. */
+export function openRecords(screen: BaseComponent, records: RecordsOfLock): void {
+  const { lockInfo, hasDeviceDynamic, hasUnreadWarning, reloadData } = records;
+  const { lockSn, architectureType } = lockInfo;
+  if (hasDeviceDynamic) {
+    screen.navigate('generalLockDeviceDynamicPage', { lockInfo, hasUnreadWarning, reloadData });
+  } else if (architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1) {
+    screen.navigate('d1UnlockRecord', { lockInfo, reloadData });
+  } else {
+    screen.navigate('unlockRecordPage', { lockSn, lockInfo, reloadData });
+  }
+}

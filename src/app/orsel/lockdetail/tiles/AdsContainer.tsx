@@ -1,0 +1,33 @@
+import { CacheImage } from '@components/CacheImage';
+import { Carousel } from '@components/Carousel';
+import { Touchable } from '@components/Touchable';
+import { CardController } from '@orsel/home/devices/CardController';
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import type { ContainerProps } from '../ContainerProps';
+import { contentWidth } from '../contentWidth';
+
+/** Advertisements, one after the other. */
+export function AdsContainer({ container: { Banners: banners = [] } }: ContainerProps) {
+  const width = contentWidth(useWindowDimensions().width);
+  const { Width = 350, Height = 90 } = banners[0] ?? {};
+  const shape = { width, height: (width * Height) / Width };
+  return banners.length === 0 ? null : (
+    <Carousel
+      turnsItself
+      hasDots
+      width={width}
+      pages={banners.map(({ Icon: uri, Url: address }, index) => (
+        <Touchable
+          // biome-ignore lint/suspicious/noArrayIndexKey: the same banner may come twice.
+          key={index}
+          label={address}
+          onPress={() => address && CardController.getInstance().openBrowser(null, address)}
+        >
+          <CacheImage source={{ uri }} resizeMode="contain" style={[shape, styles.banner]} />
+        </Touchable>
+      ))}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ banner: { borderRadius: 12 } });

@@ -1,0 +1,47 @@
+import { uiProfile } from '@orsel/foundation/constants/uiProfile';
+import { localised } from '@orsel/home/devices/profiles/localised';
+import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import { placeholder } from '@orsel/home/devices/withFullRows';
+import { strings } from '@orsel/i18n/strings';
+import { View } from 'react-native';
+import type { ContainerProps } from '../ContainerProps';
+import { Tile, useTileWidth } from './Tile';
+import { UserCount } from './UserCount';
+
+const { size: sizes, Code } = uiProfile.UI_PROFILE.DeviceDetail;
+
+/** For tiles that their profile gives no name. */
+const names: Readonly<Record<string, string | undefined>> = {
+  RemoteUnlock: '远程开锁',
+  Otp: '临时密码',
+  UserManage: '用户管理',
+  RemoteOpt: '视频监控',
+};
+
+/** The tile of one function; nothing for what the app doesn't know. */
+export function SizeContainer({ store, container }: ContainerProps) {
+  const { Category, Code: code = '', size } = container;
+  if (Category === placeholder.Category) {
+    return <EmptyPlace />;
+  }
+  if (!size || !Object.hasOwn(Code, code)) {
+    return null;
+  }
+  return (
+    <Tile
+      size={size}
+      title={localised(container, 'Desc') || names[code] || '未设置'}
+      picture={pictureOf(container)}
+      onPress={() => store.openFeature(code)}
+    >
+      {code === Code.UserManage && (
+        <UserCount store={store} unit={strings('lockDetailPage.peopleTxt')} />
+      )}
+    </Tile>
+  );
+}
+
+const pictureOf = ({ Icon }: Container) => (typeof Icon === 'object' ? Icon.Unselected : Icon);
+
+/** Completes a row of small tiles. */
+const EmptyPlace = () => <View style={{ width: useTileWidth(sizes.SMALL) }} />;

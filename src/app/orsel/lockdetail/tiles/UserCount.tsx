@@ -1,0 +1,20 @@
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { observer } from 'mobx-react';
+import { StyleSheet } from 'react-native';
+
+interface UserCountProps {
+  store: { readonly userListArray: readonly unknown[] };
+  /** What follows the number. */
+  unit: string;
+}
+
+/** How many users the lock has, beside the name of their tile. */
+export const UserCount = observer(function UserCount({ store, unit }: UserCountProps) {
+  // The joiner keeps a Chinese unit on the number's line.
+  const count = `  ${store.userListArray.length}\u2060${unit}`;
+  return <Text style={[textStyles.detail, styles.count]}>{count}</Text>;
+});
+
+const styles = StyleSheet.create({ count: { color: COLOR.COLOR_787878 } });

@@ -1,0 +1,95 @@
+import { Text } from '@components/Text';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { setStatusBar } from '@orsel/framework/setStatusBar';
+import { strings } from '@orsel/i18n/strings';
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { savePicture, sharePicture } from './keepPicture';
+import { RecordTitle } from './RecordTitle';
+import { RoundButton } from './RoundButton';
+import { Slides } from './Slides';
+import { quarterTurn, snapRotation } from './snapRotation';
+import { TurnedPicture } from './TurnedPicture';
+import { Zoomable } from './Zoomable';
+
+/** Above and below a picture, for its title and the buttons. */
+const MARGINS = 180;
+const FAR_DOWN = 80;
+
+/** The pictures of a lock's records, one to a page. A tap leaves them, and so does a stroke down. */
+export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewer'>) {
+  const { imageDatas = [], currentIndex = 0, configInfo }: Partial<typeof params> = params;
+  const { width, height } = useWindowDimensions();
+  const [index, setIndex] = useState(currentIndex);
+  const [isZoomed, setZoomed] = useState(false);
+  const leave = () => navigation.goBack();
+
+  const strokeDown = Gesture.Pan()
+    .runOnJS(true)
+    .enabled(!isZoomed)
+    .activeOffsetY(15)
+    .failOffsetX([-15, 15])
+    .onEnd(({ translationY }) => translationY > FAR_DOWN && leave());
+
+  const record = imageDatas[index];
+  return (
+    <GestureDetector gesture={strokeDown}>
+      <View style={styles.screen}>
+        <Slides
+          count={imageDatas.length}
+          index={index}
+          isHeld={isZoomed}
+          onTurn={setIndex}
+          renderSlide={(place) => (
+            <Zoomable onTap={leave} onZoom={setZoomed}>
+              <TurnedPicture
+                address={imageDatas[place]?.imageUrl ?? ''}
+                turn={snapRotation(configInfo)}
+                width={width}
+                height={height - MARGINS}
+              />
+            </Zoomable>
+          )}
+        />
+        {record && (
+          <>
+            <View style={[styles.top, { paddingTop: topInset() }]}>
+              <RecordTitle record={record} />
+            </View>
+            <View style={[styles.bottom, { bottom: bottomInset() + 20 }]}>
+              <Text style={styles.count}>{`${index + 1}/${imageDatas.length}`}</Text>
+              <RoundButton
+                icon="trayArrowDown"
+                label={strings('common.saveTxt')}
+                onPress={() => savePicture(record, quarterTurn(configInfo))}
+              />
+              <RoundButton
+                icon="shareVariantOutline"
+                label={strings('lockUserListPage.shareUserTitle')}
+                onPress={() => sharePicture(record, quarterTurn(configInfo))}
+              />
+            </View>
+          </>
+        )}
+      </View>
+    </GestureDetector>
+  );
+}
+setStatusBar({ barStyle: 'light-content', backgroundColor: '#000' })(LocalImageViewer);
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLOR.COLOR_BLACK },
+  top: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: 'rgba(0, 0, 0, 0.4)' },
+  bottom: {
+    position: 'absolute',
+    left: 20,
+    right: 20,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
+  count: { flex: 1, fontSize: 15, lineHeight: 20, color: COLOR.COLOR_WHITE },
+});

@@ -1,0 +1,70 @@
+import type { ViewerRecord } from '@orsel/framework/routes';
+import { openStore } from '@orsel/framework/testing/openStore';
+import { strings } from '@orsel/i18n/strings';
+import { picture, video } from '@simulator/sample/addresses';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { LocalVideoViewerPageStore } from './LocalVideoViewerPageStore';
+
+const simulated = simulatedWorld();
+
+const visitor: ViewerRecord = { name: 'Visitor', time: 1, videoUrl: video('door-visitor') };
+const courier: ViewerRecord = { name: 'Courier', time: 2, videoUrl: video('door-visitor') };
+const lost: ViewerRecord = { name: 'Lost', time: 3, videoUrl: video('none') };
+const still: ViewerRecord = { name: 'Still', time: 4, imageUrl: picture('door-empty') };
+
+function open(...videoDatas: ViewerRecord[]) {
+  const store = new LocalVideoViewerPageStore({ videoDatas, currentIndex: 0 });
+  const shows = (videoStatus: string) => when(() => store.clip?.videoStatus === videoStatus);
+  return { store, shows, ...openStore(store) };
+}
+
+test('a video plays under its own name, and not once the user has gone on to the next', async () => {
+  const { store, shows, close } = open(visitor, courier);
+  store.startPlayVideo(visitor);
+  store.stopPlaying();
+  store.turnTo(1);
+  expect(store.clip).toBeUndefined();
+  store.startPlayVideo(courier);
+  await shows('playing');
+  expect(store.clip).toMatchObject({
+    record: courier,
+    videoLocalPath: expect.stringContaining('2door-visitor.mp4'),
+  });
+  close();
+});
+
+test('a video that has gone says so, and may be tried again', async () => {
+  const { store, shows, close } = open(lost);
+  store.startPlayVideo(lost);
+  expect(store.clip?.videoStatus).toBe('downloading');
+  await shows('failed');
+  store.startPlayVideo(lost);
+  expect(store.clip?.videoStatus).toBe('downloading');
+  await shows('failed');
+  close();
+});
+
+test.each([
+  ['video', visitor],
+  ['photo', still],
+])('a %s joins those of the phone', async (kind, record) => {
+  const { store, close } = open(record);
+  await store.save();
+  const { title, text } = await simulated.world.events.next('share');
+  expect(title).toContain(kind);
+  expect(text).toContain(`/${record.time}door-`);
+  close();
+});
+
+test('nothing is saved without leave: the way leads to the settings', async () => {
+  const { refusedPermissions } = simulated.world.phone;
+  refusedPermissions.add('android.permission.READ_MEDIA_IMAGES');
+  refusedPermissions.add('android.permission.READ_EXTERNAL_STORAGE');
+  const { store, press, steps, close } = open(visitor);
+  await store.save();
+  press(strings('common.goSet'));
+  expect(steps).toEqual([['goBack']]);
+  expect(simulated.world.events.all('share')).toEqual([]);
+  close();
+});

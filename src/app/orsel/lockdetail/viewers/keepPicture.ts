@@ -1,0 +1,46 @@
+import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { requestPhotoPermission } from '@orsel/cloud/permissions/PermissionUtils';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { toasts } from '@orsel/framework/hud/toasts';
+import type { ViewerRecord } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { downloadedFile } from '@orsel/lockfamilies/appWide/media';
+import { imageEditor } from '@platform/imageEditor';
+import { photoLibrary } from '@platform/photoLibrary';
+import { fileNameOf } from './fileNameOf';
+import type { QuarterTurn } from './snapRotation';
+
+/** Puts a record's picture among the phone's own photos. */
+export async function savePicture(record: ViewerRecord, turn: QuarterTurn): Promise<void> {
+  if (!(await requestPhotoPermission())) {
+    toasts.show(strings('localImageViewer.storagePermissionTitle'));
+    return;
+  }
+  await tellingFailure(async () => {
+    await photoLibrary.save(await uprightFile(record, turn), 'photo');
+    toasts.show(strings('localImageViewer.saveSuccessTitle'));
+  });
+}
+
+export const sharePicture = (record: ViewerRecord, turn: QuarterTurn): Promise<void> =>
+  tellingFailure(async () => {
+    new SystemManager().shareFile(await uprightFile(record, turn));
+  });
+
+/** The address of a file of the phone. */
+async function uprightFile({ time, imageUrl = '' }: ViewerRecord, turn: QuarterTurn) {
+  const folder = AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH;
+  const path = await downloadedFile(imageUrl, folder, fileNameOf(time, imageUrl));
+  const address = `file://${path}`;
+  return turn === 0 ? address : imageEditor.turn(address, turn);
+}
+
+async function tellingFailure(work: () => Promise<void>): Promise<void> {
+  try {
+    await work();
+  } catch (failure) {
+    Log_W('A picture could not leave the app', failure);
+    toasts.show(strings('localImageViewer.saveFailedTitle'));
+  }
+}

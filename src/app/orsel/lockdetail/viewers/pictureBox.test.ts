@@ -1,0 +1,13 @@
+import { pictureBox } from './pictureBox';
+
+test.each([
+  [0, 375, 632],
+  [90, 375, 632],
+  [180, 320, 400],
+  [270, 600, 500],
+])('a picture turned by %p degrees leaves no edge of a slide of %p by %p free', (...slide) => {
+  const [turn, width, height] = slide;
+  const box = pictureBox(turn, { width, height });
+  expect(box.width).toBeGreaterThanOrEqual(width - 0.01);
+  expect(box.height).toBeGreaterThanOrEqual(height - 0.01);
+});

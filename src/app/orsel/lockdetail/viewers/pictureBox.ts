@@ -1,0 +1,19 @@
+import { liesOnItsSide } from './snapRotation';
+
+interface Size {
+  readonly width: number;
+  readonly height: number;
+}
+
+/** The cameras take pictures so much higher than wide. */
+const SHAPE = 1.67;
+
+/** The place of a picture, once it is turned, that leaves no edge of its slide free. */
+export function pictureBox(turn: number, { width, height }: Size): Size {
+  const base = height / SHAPE;
+  const scale = liesOnItsSide(turn)
+    ? Math.max(width / height, height / base)
+    : Math.max(width / base, 1);
+  const box = { width: base * scale, height: height * scale };
+  return liesOnItsSide(turn) ? { width: box.height, height: box.width } : box;
+}

@@ -1,0 +1,35 @@
+import { WifiManager } from '@orsel/cloud/bridges/WifiManager';
+import { uniqWifi } from '@orsel/foundation/utils/StringUtils';
+import type { WifiNetwork } from '@platform/native/WifiModule';
+
+export interface CurrentWifi {
+  /** Without the number, where the name has one. */
+  curWifiSSID: string;
+  ssidSuffixNum: number;
+}
+
+/** A lock counts the hotspots that it opens: the number is the fifth part of such a name. */
+export async function getWifiName(): Promise<CurrentWifi> {
+  const name = await new WifiManager().getCurrentWifiName();
+  const parts = name.split('_');
+  if (parts.length <= 4) {
+    return { curWifiSSID: name, ssidSuffixNum: 0 };
+  }
+  return {
+    curWifiSSID: name.slice(0, name.lastIndexOf('_')),
+    ssidSuffixNum: Number.parseInt(parts[4] ?? '', 10) || 0,
+  };
+}
+
+export async function scanAPDevices(prefix: string): Promise<WifiNetwork[]> {
+  const networks = uniqWifi(await new WifiManager().getWifiList());
+  return networks.filter(({ SSID }) => SSID.trim().startsWith(prefix));
+}
+
+export interface AccessPoint extends WifiNetwork {
+  readonly pwd?: string;
+}
+
+/** False when the phone has not joined. */
+export const connectDeviceAP = ({ SSID, pwd, authMode }: AccessPoint) =>
+  new WifiManager().connectAP(SSID, pwd, authMode);

@@ -1,0 +1,10 @@
+import { D1_API } from '@orsel/cloud/api/D1_API';
+import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
+import { Config } from '@orsel/foundation/session/Config';
+
+/** What the temporary passwords of a D1 lock are made from; only its users can read it. */
+export async function d1Secret(lockSn: string): Promise<string> {
+  const { data: auth } = await D1_API.GET_LOCK_AUTH_INFO({ lockSn });
+  const keyLabel = Config.getInstance().getUserKeyLabel() ?? '';
+  return new QEVManager().decryptDataWithUserKey(auth.totp, keyLabel);
+}

@@ -1,0 +1,43 @@
+import type { StringKey } from '@orsel/i18n/strings';
+
+/** How long a name may be, and what the user hears about one that can't be. */
+export interface NameRules {
+  readonly longest: number;
+  readonly empty: StringKey;
+  readonly tooLong: StringKey;
+  readonly invalid: StringKey;
+}
+
+export const deviceName: NameRules = {
+  longest: 20,
+  empty: 'editInfoPage.deviceNameIsEmpty',
+  tooLong: 'editInfoPage.deviceNameLengthTooBig',
+  invalid: 'editInfoPage.deviceNameIsError',
+};
+
+export const nickname: NameRules = {
+  longest: 20,
+  empty: 'editInfoPage.nicknameIsEmpty',
+  tooLong: 'editInfoPage.nicknameLengthTooBig',
+  invalid: 'editInfoPage.nicknameIsError',
+};
+
+/** A lock has little room for its users' names. */
+export const nameOnLock: NameRules = {
+  ...nickname,
+  longest: 8,
+  tooLong: 'editInfoPage.nicknameLengthTooBig2',
+};
+
+/**
+ * What locks can show: ASCII, Chinese, five full-width marks and white space, but no letters with
+ * accents and no emoji.
+ */
+const VALID = /^[ -~\u4E00-\u9FA5\u3400-\u4DBF\uF900-\uFAFF，。？（）\s]*$/;
+
+/** Undefined for a name that may be. */
+export function complaintAbout(name: string, rules: NameRules): StringKey | undefined {
+  if (name.trim() === '') return rules.empty;
+  if (name.length > rules.longest) return rules.tooLong;
+  return VALID.test(name) ? undefined : rules.invalid;
+}

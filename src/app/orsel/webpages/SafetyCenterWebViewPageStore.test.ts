@@ -1,0 +1,58 @@
+import { setUserInfo } from '@orsel/cloud/account/userRecord';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { openStore } from '@orsel/framework/testing/openStore';
+import { BASE_URL } from '@orsel/framework/webpages/platformPages';
+import { strings } from '@orsel/i18n/strings';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { SafetyCenterWebViewPageStore } from './SafetyCenterWebViewPageStore';
+
+const simulated = simulatedWorld();
+
+function openPage() {
+  const store = new SafetyCenterWebViewPageStore();
+  const address = `${BASE_URL}/`;
+  const postMessage = jest.fn<void, [string]>();
+  store.webviewRef = { address, postMessage };
+  const say = (cmd: number, data?: unknown) =>
+    store.onMessage({ text: JSON.stringify({ cmd, data }), address });
+  return {
+    ...openStore(store),
+    say,
+    sessionPeriod: () =>
+      new Promise((resolve) => {
+        postMessage.mockImplementationOnce((text) => resolve(JSON.parse(text)));
+        say(81);
+      }),
+  };
+}
+
+test('the session lasts as long as the page says, if that is a time', async () => {
+  const { world } = simulated;
+  const { say, sessionPeriod, close } = openPage();
+  globalSettingDao.setLastAccount(world.account('13800000001').phoneNumber);
+  const lasts = (data: number) => ({ cmd: 81, retCode: 0, data });
+  for (const period of [0, -1, null, '60000', {}]) {
+    say(82, period);
+    expect(await sessionPeriod()).toEqual(lasts(1_296_000_000));
+  }
+  say(82, 60_000);
+  expect(await sessionPeriod()).toEqual(lasts(60_000));
+  close();
+});
+
+test('without his consent the user is signed out and the app closes', async () => {
+  const { world } = simulated;
+  setUserInfo(world.signIn(world.account('13800000001', { key: 'here' })));
+  globalSettingDao.setPrivacy(true);
+  const { say, toast, close } = openPage();
+
+  faults(world).set('LOGOUT', { status: 500, times: 1 });
+  say(73);
+  await when(() => toast() === strings('errorMessage.serverApiError'));
+  expect(await globalSettingDao.getPrivacy()).toBe(false);
+  say(73);
+  await world.events.next('app', ({ app }) => app === 'closed');
+  close();
+});

@@ -1,0 +1,162 @@
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { Config } from '@orsel/foundation/session/Config';
+import { settings } from '@orsel/foundation/settings';
+import { BASE_URL } from '@orsel/framework/webpages/platformPages';
+import { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { setLanguage } from '@orsel/i18n/strings';
+import { device } from '@platform/device';
+import { pageAddress } from './pageAddress';
+import type { WebPageParams } from './WebPageParams';
+
+const { WEB_VIEW_TYPE: kind } = webPages;
+
+const lockInfo = new CardDeviceInfoModel({
+  devId: 'V',
+  deviceId: 'D',
+  sn: 'L',
+  nickname: 'Tür & #1 门',
+  deviceModel: 'U3M+',
+  architectureType: 'General',
+  extData: { batteryValue: 55 },
+});
+lockInfo.appUserRole = 2;
+
+beforeAll(() => {
+  setLanguage('zhHK');
+  Config.getInstance().setUserInfo({
+    sessionId: 'S',
+    userId: 7,
+    account: '13800000001',
+    countryCode: '86',
+    nickName: '',
+    userAvatar: '',
+    newUser: false,
+    quickUnlock: false,
+  });
+  jest.spyOn(Date, 'now').mockReturnValue(1_700_000_000_000);
+});
+
+const name = 'name=T%C3%BCr%20%26%20%231%20%E9%97%A8';
+const phone = 'phoneModel=Test%20phone';
+const app = `language=zhHK&appId=10001&secret=${settings.appSecret}&appVersion=1.0.0&appIntVersion=1`;
+const me = 'ctyCode=86&pNum=13800000001';
+
+const video = `sid=S&did=D&sn=L&devId=V&${name}&bat=55&${me}&pf=0&statusBarHeight=24&${app}&appUserId=7&isAdmin=2`;
+const settingsOfLock = `sid=S&devId=V&deviceId=D&platform=0&os=android&lockSn=L&${phone}&${name}&statusBarHeight=24&isAdmin=2&${app}&appUserId=7&appName=Lumora&keyIds=`;
+const voice = `sid=S&deviceId=D&platform=0&os=android&lockSn=L&${phone}&${name}&statusBarHeight=24&isAdmin=1&${app}&appUserId=7&userId=3&userName=%E5%B0%8F%E6%98%8E&time=1700000000000`;
+const account = `sid=S&platform=0&os=android&${phone}&statusBarHeight=24`;
+const purchase = `${account}&isAdmin=1&${app}&appUserId=7&wxAppId=${settings.wechatAppId}`;
+const goods = `devId=V&deviceId=D&lockSn=L&${name}&deviceModel=U3M+`;
+const newDevice = `${account}&${app}&appUserId=7&keyIds=&${me}&appName=Lumora`;
+const users = `sid=S&platform=0&statusBarHeight=24&${app}&keyIds=&${me}&appName=Lumora&deviceId=D&devId=V&lockSn=L&${name}&isAdmin=2&architectureType=General&deviceModel=U3M%2B&os=android&${phone}&appUserId=7`;
+const safety = `sid=S&platform=0&statusBarHeight=24&${app}&os=android`;
+const butler = `sid=S&deviceId=D&platform=0&os=android&lockSn=L&${phone}&${name}&statusBarHeight=24&isAdmin=2&${app}&appUserId=7&devId=V&time=1700000000000`;
+
+const userInfo = { id: 3, userName: '小明' };
+const code = { sn: 'a+b', rand: '1/2', sign: 'c=' };
+const extraData = { category: 1, type: 2, spec: 4, specId: 'p' };
+
+test.each<[keyof typeof kind, Partial<WebPageParams>, string, string]>([
+  [
+    'VIDEO_TALK_PROMPT',
+    { lockInfo },
+    'remoteUnlockPrompt',
+    `${video}&unlockLimited=0&hasMicAuth=true`,
+  ],
+  [
+    'VIDEO_MONITOR',
+    { lockInfo, tid: 't', closeMicAndSpeaker: false },
+    'remoteOptPage',
+    `${video}&unlockLimited=0&closeMic=false&hasMicAuth=true&tid=t`,
+  ],
+  [
+    'VIDEO_TALK_CHECK',
+    { lockInfo, keySn: '0042af99' },
+    'remoteUnlockCheck',
+    `${video}&unlockLimited=0&hasMicAuth=true&keySn=42`,
+  ],
+  ['LOCK_SETTING', { lockInfo }, 'lockSet/#', settingsOfLock],
+  ['LOCK_VOLUME_SETTING', { lockInfo }, 'VolumeSettingPage', `${settingsOfLock}&fromSetting=0`],
+  ['OPEN_KEEP_ALIVE', { lockInfo }, 'VideoSettingPage', `${settingsOfLock}&fromSetting=0`],
+  ['TEMP_PASSWORD', { lockInfo }, 'CreateTempPassword/index', settingsOfLock],
+  [
+    'USER_VOICE_MSG',
+    { lockInfo, userInfo },
+    'voiceMsg/#/VoiceMessage/pages/VoiceMessageDetail/index',
+    voice,
+  ],
+  [
+    'USER_VOICE_MSG_Trial',
+    { lockInfo, userInfo },
+    'voiceMsgComingSoon/#/VoiceMessage/pages/VoiceMessageDetail/index',
+    voice,
+  ],
+  ['PAY_PKG_AVAILABLE_SERVICE', {}, 'AvailableServiceList/index', purchase],
+  [
+    'PAY_PKG_MY_BY_ORDERS',
+    { lockInfo },
+    'ServiceOrderHistory/index',
+    `${purchase}&${goods}&fromType=1`,
+  ],
+  [
+    'PAY_PKG_SELECT_BUY_SKU',
+    { lockInfo, flag: 0, headerTitle: '云', extraData },
+    'SelectBuySKU/index',
+    `${purchase}&${goods}&fromType=1&flag=0&headerTitle=云&category=1&type=2&spec=4&specId=p`,
+  ],
+  [
+    'PAY_PKG_BUY',
+    { lockInfo, flag: 1 },
+    'ServicePurchase/index',
+    `${purchase}&${goods}&fromType=1&flag=1&headerTitle=`,
+  ],
+  ['SELECT_ADD_DEVICE', {}, 'SelectDevice/index', newDevice],
+  [
+    'ADD_DEVICE_RESULT',
+    { qrResult: 'a&b' },
+    'AddDeviceResult/index',
+    `${newDevice}&fromCardHomePage=1&qrResult=a%26b`,
+  ],
+  [
+    'BLE_PAIRING',
+    { extraParams: { v: '1', 'k=': '#' } },
+    'BlePairing/index',
+    `${newDevice}&v=1&k%3D=%23`,
+  ],
+  [
+    'ACTIVATE_DEVICE',
+    code,
+    '/activateV2/getActivateCode.html#',
+    `${newDevice}&sn=a%2Bb&rand=1%2F2&sign=c%3D`,
+  ],
+  [
+    'DEACTIVATE_DEVICE',
+    code,
+    '/activateV2/reverseActivateCode.html#',
+    `${newDevice}&sn=a%2Bb&rand=1%2F2&sign=c%3D`,
+  ],
+  ['USER_LIST', { lockInfo }, 'UserList/index', users],
+  ['ADD_USER', { lockInfo }, 'AddLockUser/index', `${users}&fromType=1`],
+  ['ADD_PHONE_TO_USER', { lockInfo }, 'SelectSetUser/index', `${users}&fromType=1`],
+  ['ADD_PASSWORD_TO_USER', { lockInfo }, 'UserPassword/index', `${users}&operation=3&fromType=1`],
+  ['BJ6_AUTH_BIND_TO_USER', { lockInfo }, 'SelectSetUser/index', `${users}&fromType=1&type=2`],
+  ['SAFE_CENTER', {}, 'SafeCenter/index', safety],
+  ['NOTI_SET', {}, 'NotiSet/index', `${safety}&fromType=1`],
+  ['AI_BUTLER', { lockInfo }, 'AIButlerHome/index', butler],
+])('%s', (type, params, path, query) => {
+  const address = pageAddress({ type: kind[type], ...params });
+  const [place = '', ...told] = address.split('?');
+  expect(told).toEqual([query]);
+  expect(place.startsWith(`${BASE_URL}/`)).toBe(true);
+  expect(place.endsWith(path)).toBe(true);
+});
+
+test('a payment has its own address', () => {
+  const url = 'https://pay.example/?order=1&x=#y';
+  expect(pageAddress({ type: `${kind.REDIRECT_TO_PAY}`, url })).toBe(url);
+});
+
+test('an iPhone is told a title in another way', () => {
+  jest.spyOn(device, 'os', 'get').mockReturnValue('ios');
+  expect(pageAddress({ type: kind.PAY_PKG_BUY, headerTitle: '云' })).toMatch(/Title=%E4%BA%91$/);
+});

@@ -1,0 +1,172 @@
+import { identity } from '@orsel/foundation/constants/identity';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { pageEnvironment } from '@orsel/framework/webpages/pageEnvironment';
+import { encoded, factsNamed, pageQuery, type QueryPart } from './pageQuery';
+import type { WebPageParams } from './WebPageParams';
+
+type Query = readonly QueryPart[];
+
+const { WEB_VIEW_TYPE: kind } = webPages;
+const { BASE_URL, ...path } = pageEnvironment;
+
+// What each family of pages wants to know, in the order in which it has always been told.
+
+const app = factsNamed('language appId secret appVersion appIntVersion');
+const administrator = { isAdmin: 1 };
+/** Makes each address a new one, which no cache knows. */
+const now = () => ({ time: Date.now() });
+
+const video: Query = [
+  ...factsNamed('sid did sn devId name bat ctyCode pNum pf statusBarHeight'),
+  ...app,
+  ...factsNamed('appUserId isAdmin'),
+  ({ lockInfo }) => ({ unlockLimited: lockInfo?.unlockLimited ? 1 : 0 }),
+  ({ closeMicAndSpeaker: closeMic }) => (closeMic === undefined ? {} : { closeMic }),
+  { hasMicAuth: true },
+  ({ tid }) => (tid ? { tid } : {}),
+  ({ keySn }) => numberInFront(keySn),
+];
+
+const lockSettings: Query = [
+  ...factsNamed('sid devId deviceId platform os lockSn phoneModel name statusBarHeight isAdmin'),
+  ...app,
+  'appUserId',
+  { appName: encoded(identity.APP_DEVELOPER.APP_NAME) },
+  'keyIds',
+];
+
+const voiceMessage: Query = [
+  ...factsNamed('sid deviceId platform os lockSn phoneModel name statusBarHeight'),
+  administrator,
+  ...app,
+  'appUserId',
+  ({ userInfo }) => ({ userId: userInfo?.id, userName: encoded(userInfo?.userName) }),
+  now,
+];
+
+const purchase: Query = [
+  ...factsNamed('sid platform os phoneModel statusBarHeight'),
+  administrator,
+  ...app,
+  ...factsNamed('appUserId wxAppId'),
+  ({ lockInfo }) =>
+    lockInfo
+      ? {
+          devId: lockInfo.devId,
+          deviceId: lockInfo.deviceId,
+          lockSn: lockInfo.lockSn,
+          name: encoded(lockInfo.name),
+          deviceModel: lockInfo.deviceModel,
+        }
+      : {},
+];
+const orders: Query = [...purchase, { fromType: 1 }];
+const offers: Query = [
+  ...orders,
+  ({ flag, headerTitle = '' }) => ({
+    flag,
+    // The pages take it so, each platform's in its own way.
+    headerTitle: isiOS() ? encoded(headerTitle) : headerTitle,
+  }),
+];
+
+const newDevice: Query = [
+  ...factsNamed('sid platform os phoneModel statusBarHeight'),
+  ...app,
+  ...factsNamed('appUserId keyIds ctyCode pNum appName'),
+];
+const activation: Query = [
+  ...newDevice,
+  ({ sn, rand, sign }) => ({ sn: encoded(sn), rand: encoded(rand), sign: encoded(sign) }),
+];
+
+const lockUsers: Query = [
+  ...factsNamed('sid platform statusBarHeight'),
+  ...app,
+  ...factsNamed('keyIds ctyCode pNum appName deviceId devId lockSn name isAdmin architectureType'),
+  ...factsNamed('deviceModel os phoneModel appUserId'),
+];
+
+const account: Query = [...factsNamed('sid platform statusBarHeight'), ...app, 'os'];
+
+const butler: Query = [
+  ...factsNamed('sid deviceId platform os lockSn phoneModel name statusBarHeight'),
+  ({ lockInfo }) => ({ isAdmin: lockInfo?.appUserRole || administrator.isAdmin }),
+  ...app,
+  ...factsNamed('appUserId devId'),
+  now,
+];
+
+/** By WEB_VIEW_TYPE. */
+const pages: Readonly<Partial<Record<number, readonly [path: string, query: Query]>>> = {
+  [kind.VIDEO_TALK_PROMPT]: [`${path.H5_URL}/remoteUnlockPrompt`, video],
+  [kind.VIDEO_MONITOR]: [`${path.H5_URL}/remoteOptPage`, video],
+  [kind.VIDEO_TALK_CHECK]: [`${path.H5_URL}/remoteUnlockCheck`, video],
+  [kind.LOCK_SETTING]: [path.LOCK_DEVICE_SETTING_H5_URL, lockSettings],
+  [kind.LOCK_VOLUME_SETTING]: [
+    path.LOCK_VOLUME_SETTING_H5_URL,
+    [...lockSettings, { fromSetting: 0 }],
+  ],
+  [kind.OPEN_KEEP_ALIVE]: [path.LOCK_OPEN_KEEP_ALIVE_H5_URL, [...lockSettings, { fromSetting: 0 }]],
+  [kind.TEMP_PASSWORD]: [path.LOCK_OPEN_TEMP_PASSWORD_H5_URL, lockSettings],
+  [kind.USER_VOICE_MSG]: [path.LOCK_OPEN_VOICE_MSG_H5_URL, voiceMessage],
+  [kind.USER_VOICE_MSG_Trial]: [path.LOCK_OPEN_VOICE_MSG_H5_URL_Trial, voiceMessage],
+  [kind.PAY_PKG_AVAILABLE_SERVICE]: [path.PAY_PKG_AVAILABLE_SERVICE_LIST_H5_URL, purchase],
+  [kind.PAY_PKG_MY_BY_ORDERS]: [path.PAY_PKG_MY_BUY_ORDERS_H5_URL, orders],
+  [kind.PAY_PKG_SELECT_BUY_SKU]: [
+    path.PAY_PKG_SELECT_BUY_SKU,
+    [
+      ...offers,
+      ({ extraData: { category, type, spec, specId } = {} }) => ({ category, type, spec, specId }),
+    ],
+  ],
+  [kind.PAY_PKG_BUY]: [path.PAY_PKG_BUY_H5_URL, offers],
+  [kind.SELECT_ADD_DEVICE]: [path.SELECT_ADD_DEVICE_H5_URL, newDevice],
+  [kind.ADD_DEVICE_RESULT]: [
+    path.ADD_DEVICE_RESULT_H5_URL,
+    [...newDevice, ({ qrResult }) => ({ fromCardHomePage: 1, qrResult: encoded(qrResult) })],
+  ],
+  [kind.BLE_PAIRING]: [path.BJ6_BLE_PARING_H5_URL, [...newDevice, scannedFields]],
+  [kind.ACTIVATE_DEVICE]: [path.ACTIVATE_DEVICE_H5_URL, activation],
+  [kind.DEACTIVATE_DEVICE]: [path.DEACTIVATE_DEVICE_H5_URL, activation],
+  [kind.USER_LIST]: [path.USER_LIST_H5_URL, lockUsers],
+  [kind.ADD_USER]: [path.ADD_USER_H5_URL, [...lockUsers, { fromType: 1 }]],
+  [kind.ADD_PHONE_TO_USER]: [path.ADD_PHONE_TO_USER_H5_URL, [...lockUsers, { fromType: 1 }]],
+  [kind.ADD_PASSWORD_TO_USER]: [
+    path.ADD_PASSWORD_TO_USER_H5_URL,
+    [...lockUsers, { operation: 3, fromType: 1 }],
+  ],
+  [kind.BJ6_AUTH_BIND_TO_USER]: [
+    path.ADD_PHONE_TO_USER_H5_URL,
+    [...lockUsers, { fromType: 1, type: 2 }],
+  ],
+  [kind.SAFE_CENTER]: [path.SAFE_CENTER_H5_URL, account],
+  [kind.NOTI_SET]: [path.NOTI_SET_H5_URL, [...account, { fromType: 1 }]],
+  [kind.AI_BUTLER]: [path.AI_BUTLER_H5_URL, butler],
+};
+
+/** Where the page lies, with all that it is told; empty for a kind that has none. */
+export function pageAddress(page: WebPageParams): string {
+  const type = Number(page.type);
+  if (type === kind.REDIRECT_TO_PAY) {
+    return page.url ?? '';
+  }
+  const [path, query] = pages[type] ?? [];
+  return path && query ? `${BASE_URL}${path}?${pageQuery(query, page)}` : '';
+}
+
+/** Names and values both come from the code. */
+function scannedFields({ extraParams = {} }: WebPageParams) {
+  const fields = Object.entries(extraParams).map(([name, value]) => [
+    encoded(name),
+    encoded(value),
+  ]);
+  return Object.fromEntries(fields);
+}
+
+/** The page wants a number where the serial is hex. */
+function numberInFront(keySn = '') {
+  const [, digits] = /^0*(\d+)/.exec(keySn) ?? [];
+  return digits === undefined ? {} : { keySn: digits };
+}

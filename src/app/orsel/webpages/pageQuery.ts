@@ -1,0 +1,83 @@
+import { getBuildNumber, isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { STATUS_BAR_HEIGHT } from '@orsel/foundation/screen/ScreenUtils';
+import { Config } from '@orsel/foundation/session/Config';
+import { settings } from '@orsel/foundation/settings';
+import { getCurrentLocal, strings } from '@orsel/i18n/strings';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { device } from '@platform/device';
+import type { WebPageParams } from './WebPageParams';
+
+type Value = string | number | boolean | undefined;
+type Pairs = Readonly<Record<string, Value>>;
+
+const session = () => Config.getInstance();
+
+/** For free text. Ids and numbers go in as they are: some pages don't decode them. */
+export const encoded = (text = ''): string => encodeURIComponent(text);
+
+/** What pages look for in their address, by the names they know. */
+const facts = {
+  sid: () => session().getSessionId(),
+  appUserId: () => session().getUserId(),
+  ctyCode: () => session().getCountryCode(),
+  pNum: () => session().getAccount(),
+
+  // The phone
+  platform: () => session().getPlatform(),
+  pf: () => session().getPlatform(),
+  os: () => (isiOS() ? 'ios' : 'android'),
+  phoneModel: () => encoded(device.model),
+  statusBarHeight: STATUS_BAR_HEIGHT,
+  /** Each with a comma behind it. */
+  keyIds: () => LocalManagerController.getInstance().keyIds,
+
+  // The app
+  language: getCurrentLocal,
+  appId: () => settings.appId,
+  secret: () => settings.appSecret,
+  wxAppId: () => settings.wechatAppId,
+  appName: () => encoded(strings('common.appName')),
+  appVersion: () => device.appVersion,
+  appIntVersion: getBuildNumber,
+
+  // The device
+  deviceId: ({ lockInfo }) => lockInfo?.deviceId,
+  did: ({ lockInfo }) => lockInfo?.deviceId,
+  devId: ({ lockInfo }) => lockInfo?.devId,
+  lockSn: ({ lockInfo }) => lockInfo?.lockSn,
+  sn: ({ lockInfo }) => lockInfo?.lockSn,
+  name: ({ lockInfo }) => encoded(lockInfo?.name),
+  deviceModel: ({ lockInfo }) => encoded(lockInfo?.deviceModel),
+  architectureType: ({ lockInfo }) => lockInfo?.architectureType,
+  bat: ({ lockInfo }) => lockInfo?.batteryValue,
+  /** The user's role on the lock, 1 for its administrator. */
+  isAdmin: ({ lockInfo }) => lockInfo?.appUserRole,
+} satisfies Record<string, (page: WebPageParams) => Value>;
+
+type FactName = keyof typeof facts;
+type WordsOf<Text> = Text extends `${infer First} ${infer Rest}` ? First | WordsOf<Rest> : Text;
+
+/** A fact, or more pairs: the same for every page of a kind, or made of what this one is opened with. */
+export type QueryPart = FactName | Pairs | ((page: WebPageParams) => Pairs);
+
+/** Several facts, as `factsNamed('sid deviceId')`. The compiler refuses a name that isn't known. */
+export function factsNamed<Names extends string>(
+  names: Names & (WordsOf<Names> extends FactName ? unknown : never),
+): FactName[] {
+  return names.split(' ') as FactName[];
+}
+
+/** In the given order. What isn't known is an empty text. */
+export function pageQuery(parts: readonly QueryPart[], page: WebPageParams): string {
+  return parts
+    .flatMap((part) => Object.entries(pairsOf(part, page)))
+    .map(([name, value]) => `${name}=${value ?? ''}`)
+    .join('&');
+}
+
+function pairsOf(part: QueryPart, page: WebPageParams): Pairs {
+  if (typeof part === 'string') {
+    return { [part]: facts[part](page) };
+  }
+  return typeof part === 'function' ? part(page) : part;
+}

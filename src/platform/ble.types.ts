@@ -1,0 +1,60 @@
+/** Bluetooth with the phone as the central. Values are Base64; identifiers are the phone's own. */
+export interface BleCentral {
+  state(): Promise<BleState>;
+  /** Tells the present state too. Gives back the function that ends the subscription. */
+  onStateChange(handler: (state: BleState) => void): () => void;
+  /** Of all devices; a device comes again with each advertisement when `duplicates` is set. */
+  startScan(
+    duplicates: boolean,
+    handler: (error: BleFailure | null, device: ScannedDevice | null) => void,
+  ): Promise<void>;
+  stopScan(): Promise<void>;
+  connect(deviceId: string): Promise<void>;
+  disconnect(deviceId: string): Promise<void>;
+  onDisconnected(deviceId: string, handler: (error: BleFailure | null) => void): () => void;
+  /** Asks the device for its services and characteristics, each time anew. */
+  discover(deviceId: string): Promise<BleService[]>;
+  characteristics(deviceId: string, service: string): Promise<BleCharacteristic[]>;
+  write(target: BleTarget, value: string, withResponse: boolean): Promise<void>;
+  monitor(
+    target: BleTarget,
+    handler: (error: BleFailure | null, value: string | null) => void,
+  ): () => void;
+}
+
+export type BleState =
+  'Unknown' | 'Resetting' | 'Unsupported' | 'Unauthorized' | 'PoweredOff' | 'PoweredOn';
+
+export interface BleFailure {
+  errorCode: number;
+  message: string;
+}
+
+export interface ScannedDevice {
+  id: string;
+  name: string | null;
+  localName: string | null;
+  rssi: number | null;
+  serviceData: Record<string, string> | null;
+  serviceUUIDs: string[] | null;
+}
+
+export interface BleService {
+  uuid: string;
+  isPrimary: boolean;
+}
+
+export interface BleCharacteristic {
+  uuid: string;
+  isReadable: boolean;
+  isWritableWithResponse: boolean;
+  isWritableWithoutResponse: boolean;
+  isNotifiable: boolean;
+  isIndicatable: boolean;
+}
+
+export interface BleTarget {
+  deviceId: string;
+  service: string;
+  characteristic: string;
+}

@@ -1,0 +1,32 @@
+import { nativeApplicationVersion, nativeBuildVersion } from 'expo-application';
+import {
+  manufacturer,
+  modelId,
+  modelName,
+  osVersion,
+  platformApiLevel,
+  productName,
+} from 'expo-device';
+import { getLocales } from 'expo-localization';
+import { Platform, StatusBar } from 'react-native';
+import { initialWindowMetrics } from 'react-native-safe-area-context';
+import type { DeviceInfo } from './device.types';
+
+export const device: DeviceInfo = {
+  os: Platform.OS === 'ios' ? 'ios' : 'android',
+  apiLevel: platformApiLevel ?? 0,
+  systemVersion: osVersion ?? '',
+  manufacturer: manufacturer ?? '',
+  model: modelName ?? '',
+  // An iPhone's is the identifier of its model: "iPhone14,2".
+  productName: productName ?? modelId ?? '',
+  appVersion: nativeApplicationVersion ?? '',
+  buildNumber: nativeBuildVersion ?? '',
+  get locale() {
+    return getLocales()[0].languageTag.replaceAll('_', '-');
+  },
+  get statusBarHeight() {
+    return StatusBar.currentHeight ?? initialWindowMetrics?.insets.top ?? 0;
+  },
+  insets: initialWindowMetrics?.insets ?? { top: 0, bottom: 0, left: 0, right: 0 },
+};

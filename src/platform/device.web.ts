@@ -1,0 +1,39 @@
+import type { DeviceInfo } from './device.types';
+import { simulatedPhone } from './simulated/phone';
+
+/** The simulated phone tells which phone this is: either kind can be tried in the browser. */
+export const device: DeviceInfo = {
+  get os() {
+    return simulatedPhone().os;
+  },
+  get apiLevel() {
+    return simulatedPhone().apiLevel;
+  },
+  get systemVersion() {
+    return simulatedPhone().systemVersion;
+  },
+  get manufacturer() {
+    return simulatedPhone().manufacturer;
+  },
+  get model() {
+    return simulatedPhone().model;
+  },
+  get productName() {
+    return simulatedPhone().productName;
+  },
+  get appVersion() {
+    return simulatedPhone().appVersion;
+  },
+  get buildNumber() {
+    return simulatedPhone().buildNumber;
+  },
+  get locale() {
+    return simulatedPhone().locale;
+  },
+  get statusBarHeight() {
+    return simulatedPhone().statusBarHeight;
+  },
+  get insets() {
+    return simulatedPhone().insets;
+  },
+};

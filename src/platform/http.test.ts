@@ -1,0 +1,80 @@
+import { createServer, type IncomingMessage, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { buffer } from 'node:stream/consumers';
+import { fetch as pinnedFetch } from 'react-native-ssl-pinning';
+import { httpRequest, httpUpload } from './http';
+import type { Http } from './http.types';
+import { setWorld } from './simulated/world';
+
+jest.mock('react-native-ssl-pinning', () => ({ fetch: jest.fn() }));
+jest.mock('./files', () => ({
+  files: { readBase64: async () => Buffer.from([0, 255, 13, 10]).toString('base64') },
+}));
+
+let server: Server;
+let received: { request: IncomingMessage; body: Buffer };
+
+beforeAll(async () => {
+  server = createServer(async (request, response) => {
+    received = { request, body: await buffer(request) };
+    if (request.url?.endsWith('/gone')) {
+      request.socket.destroy();
+    } else {
+      response.writeHead(404).end('门');
+    }
+  });
+  await new Promise<void>((ready) => server.listen(0, 'localhost', ready));
+  const { port } = server.address() as AddressInfo;
+  setWorld({ id: 'w', simulator: `http://localhost:${port}` });
+});
+afterAll(() => {
+  server.closeAllConnections();
+  server.close();
+});
+
+const url = 'https://cloud.example/api/x';
+
+test('gives any answer, and one kind of failure when there is none', async () => {
+  await expect(httpRequest({ url, method: 'GET' })).resolves.toEqual({
+    status: 404,
+    bodyString: '门',
+  });
+  await expect(httpRequest({ url: `${url}/gone`, method: 'POST', body: '{}' })).rejects.toEqual(
+    new TypeError('Network request failed'),
+  );
+});
+
+test('sends a form that a server can read, whatever the names hold', async () => {
+  await httpUpload({
+    url,
+    headers: { own: 'header', 'Content-Type': 'application/json' },
+    fields: { rate: '22050', 'odd"\r\nname': '声' },
+    file: { part: 'file', path: '/a', name: 'voice.mp3', type: 'application/octet-stream' },
+  });
+  const { request, body } = received;
+  const type = request.headers['content-type'] ?? '';
+  expect([request.method, request.headers.own]).toEqual(['POST', 'header']);
+  expect(type).toMatch(/^multipart\/form-data;charset=utf-8;/);
+  const answer = new Response(new Uint8Array(body), { headers: { 'Content-Type': type } });
+  // React Native's types know only forms that are written.
+  const form = (await answer.formData()) as unknown as Iterable<[string, string | File]>;
+  const [rate, odd, [part, file]] = [...form] as [unknown, unknown, [string, File]];
+  expect([rate, odd]).toEqual([
+    ['rate', '22050'],
+    ['odd"\r\nname', '声'],
+  ]);
+  expect([part, file.name, file.type]).toEqual(['file', 'voice.mp3', 'application/octet-stream']);
+  expect([...new Uint8Array(await file.arrayBuffer())]).toEqual([0, 255, 13, 10]);
+});
+
+test.each<[string, () => Promise<unknown>, unknown]>([
+  ['a success', async () => ({ status: 200, bodyString: 'a' }), { status: 200, bodyString: 'a' }],
+  // The library takes these for failures.
+  ['another status', () => Promise.reject({ status: 404 }), { status: 404, bodyString: '' }],
+  ['no answer', () => Promise.reject('Unknown host'), new TypeError('Network request failed')],
+])('tells %s of a pinned request on the phone', async (_, library, told) => {
+  jest.mocked(pinnedFetch as () => Promise<unknown>).mockImplementation(library);
+  const phone: Http = jest.requireActual('./http.ts');
+  const answer = phone.httpRequest({ url, method: 'GET', pinned: true });
+  await expect(answer.catch((failure) => failure)).resolves.toEqual(told);
+});

@@ -1,0 +1,39 @@
+import { files } from './files';
+import type { HttpFile, HttpUpload } from './http.types';
+
+/** What `fetch` needs to send the form. */
+export async function formRequest({ headers, fields, file }: HttpUpload) {
+  const boundary = `form-${Date.now()}-${Math.random().toString(36).slice(2)}`;
+  const contentType = `multipart/form-data;charset=utf-8; boundary=${boundary}`;
+  const parts = [
+    ...Object.entries(fields).map(([name, value]) => `${heading(name)}\r\n\r\n${value}`),
+    `${heading(file.part)}; filename="${quotable(file.name)}"\r\nContent-Type: ${file.type}\r\n\r\n`,
+  ];
+  const text = new TextEncoder();
+  const body = joined([
+    text.encode(parts.map((part) => `--${boundary}\r\n${part}`).join('\r\n')),
+    await contentOf(file),
+    text.encode(`\r\n--${boundary}--\r\n`),
+  ]);
+  return { method: 'POST', headers: { ...headers, 'Content-Type': contentType }, body };
+}
+
+const heading = (name: string) => `Content-Disposition: form-data; name="${quotable(name)}"`;
+
+/** A name must end neither its quotation nor its line. */
+const quotable = (name: string) =>
+  name.replaceAll('"', '%22').replaceAll('\r', '%0D').replaceAll('\n', '%0A');
+
+async function contentOf(file: HttpFile) {
+  return Uint8Array.from(atob(await files.readBase64(file.path)), (byte) => byte.charCodeAt(0));
+}
+
+function joined(pieces: Uint8Array[]) {
+  const whole = new Uint8Array(pieces.reduce((length, piece) => length + piece.length, 0));
+  let end = 0;
+  for (const piece of pieces) {
+    whole.set(piece, end);
+    end += piece.length;
+  }
+  return whole;
+}

@@ -1,0 +1,49 @@
+import { openCamera, openPicker, type PickerErrorCode } from 'react-native-image-crop-picker';
+import type { ImagePicker, PickedImage, PickerFailure, PickerOptions } from './imagePicker.types';
+
+const FAILURES: { [code in PickerErrorCode]?: PickerFailure } = {
+  E_PICKER_CANCELLED: 'cancelled',
+  E_NO_IMAGE_DATA_FOUND: 'unsupportedImage',
+  E_CROPPER_IMAGE_NOT_FOUND: 'unsupportedImage',
+  E_CANNOT_SAVE_IMAGE: 'unsupportedImage',
+  E_ACTIVITY_DOES_NOT_EXIST: 'unsupportedImage',
+  E_CALLBACK_ERROR: 'unsupportedImage',
+  E_NO_CAMERA_PERMISSION: 'noCameraPermission',
+  E_NO_LIBRARY_PERMISSION: 'noLibraryPermission',
+  E_FAILED_TO_OPEN_CAMERA: 'cameraFailed',
+  E_CAMERA_IS_NOT_AVAILABLE: 'cameraFailed',
+  E_CANNOT_LAUNCH_CAMERA: 'cameraFailed',
+  E_PICKER_CANNOT_RUN_CAMERA_ON_SIMULATOR: 'cameraFailed',
+  E_FAILED_TO_SHOW_PICKER: 'albumFailed',
+};
+
+export const imagePicker: ImagePicker = {
+  openCamera: (options) => pick(openCamera, options),
+  openAlbum: (options) => pick(openPicker, options),
+};
+
+async function pick(
+  open: typeof openPicker,
+  { width, height, quality, cancelText, confirmText }: PickerOptions,
+): Promise<PickedImage> {
+  try {
+    const image = await open({
+      mediaType: 'photo',
+      width,
+      height,
+      cropping: true,
+      includeBase64: true,
+      forceJpg: true,
+      compressImageQuality: quality,
+      cropperCancelText: cancelText,
+      cropperChooseText: confirmText,
+    });
+    const path = image.path.replace('file://', '');
+    return { path, width: image.width, height: image.height, data: image.data ?? '' };
+  } catch (error) {
+    const code = (error as { code?: PickerErrorCode }).code;
+    throw Object.assign(new Error(`No picture: ${code}`, { cause: error }), {
+      code: (code && FAILURES[code]) ?? 'other',
+    });
+  }
+}

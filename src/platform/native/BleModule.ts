@@ -1,0 +1,55 @@
+import { nativeModule } from '../nativeModule';
+
+/** Bluetooth towards sanitizers: here the phone is the central. */
+export interface BleModuleContract {
+  /** iOS: before every getBleStatus. */
+  initBle(): Promise<void>;
+  /** 0 on, 1 not supported, 2 off, 3 not allowed. */
+  getBleStatus(): Promise<number>;
+  /** True when Bluetooth is on afterwards. Android. */
+  openBle(): Promise<boolean>;
+  /** Devices come as events. A targeted scan also says how long it may last, in milliseconds. */
+  scanDevices(filter: SanitizerAddress, timeout: number): Promise<void>;
+  scanDevices(filter: SanitizerListing): Promise<void>;
+  stopSearch(): Promise<void>;
+  /** The outcome comes as "onBleConnectState". */
+  connectDevice(mac: string, connectType: number): Promise<void>;
+  /** With the device's address on Android, without on iOS. */
+  disConnected(mac?: string): Promise<void>;
+  /** One whole frame. */
+  sendData(frame: number[]): Promise<void>;
+}
+
+/** One known sanitizer. Empty where its profile lacks the value. */
+export interface SanitizerAddress {
+  macAddress: string;
+  advNameMark: string;
+  notifyServiceUUID: string;
+  notifyCharacteristicUUID: string;
+  sendServiceUUID: string;
+  sendCharacteristicUUID: string;
+  bleManufacturerId: string;
+}
+
+/** All sanitizers of a kind, as the kind's profile tells them apart. */
+export interface SanitizerListing {
+  marks: string;
+  bleManufacturerId: string;
+  timeout: number;
+}
+
+export interface BleModuleEvents {
+  /** One whole frame. */
+  onReceiveData: { value: number[] } | null;
+  onBleConnectState: { state: number } | null;
+  /** Passed on unread. */
+  onUpgradeDevProgress: unknown;
+  onDiscoverDevice: DiscoveredSanitizer | null;
+}
+
+export interface DiscoveredSanitizer {
+  mac: string;
+  manufacturerData: number[];
+}
+
+export const BleModule = nativeModule<BleModuleContract, BleModuleEvents>('BleModule');

@@ -1,0 +1,24 @@
+import { nativeModule } from '../nativeModule';
+
+export interface FileModuleContract {
+  /** In hex, of either case. */
+  getFileMd5Hash(path: string): Promise<string>;
+  unzipFile(zipPath: string, folder: string): Promise<void>;
+  /** The file's bytes. */
+  getFileContent(path: string): Promise<number[]>;
+  downloadFile(address: string, path: string): Promise<void>;
+  /** The path of the MP4 file. */
+  convertFLVToMP4(path: string): Promise<string>;
+  /** The path of a picture taken from the video. */
+  getImageFromVideo(path: string): Promise<string>;
+  convertJPGToGIF(path: string): Promise<GifFile>;
+}
+
+export interface GifFile {
+  fileName: string;
+  filePath: string;
+  /** Base64. */
+  fileData: string;
+}
+
+export const FileModule = nativeModule<FileModuleContract>('FileModule');

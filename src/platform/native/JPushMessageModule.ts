@@ -1,0 +1,22 @@
+import { nativeModule } from '../nativeModule';
+
+export interface JPushMessageModuleContract {
+  /** On iOS with the push service's app key and secret, on Android without. */
+  initAliPushSDK(appKey?: string, appSecret?: string): void;
+  getRegistrationID(): Promise<string>;
+  checkAllowNotification(): Promise<boolean>;
+  /** Opens the app's page in the phone's notification settings. */
+  startNotificationSetting(): void;
+}
+
+export interface JPushMessageModuleEvents {
+  /** A message that the phone doesn't show, as JSON text. */
+  OnJPushReceiveMessage: string | null;
+  /** The extras of a tapped notification, as JSON text. */
+  'vosk-notification-click': string;
+}
+
+export const JPushMessageModule = nativeModule<
+  JPushMessageModuleContract,
+  JPushMessageModuleEvents
+>('JPushMessageModule');

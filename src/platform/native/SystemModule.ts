@@ -1,0 +1,100 @@
+import { nativeModule } from '../nativeModule';
+
+/** The phone and what belongs to no other module. "Android" and "iOS": only there. */
+export interface SystemModuleContract {
+  Log_I(line: string): void;
+  Log_W(line: string): void;
+  Log_D(line: string): void;
+  /** Starts the log collector, before the push service. Android. */
+  initLogSDK(): Promise<number>;
+  createErrorLogFile(): Promise<ErrorLogFile>;
+  /** iOS. */
+  createErrorLogFileTestAccount(): Promise<ErrorLogFile>;
+
+  /** The same for the life of the phone. */
+  getDeviceId(): Promise<string>;
+  /** iOS. */
+  setDeviceId(deviceId: string): void;
+  /** The maker's name of the phone; on iOS its model, such as "iPhone7 Plus". */
+  getProducer(): Promise<string>;
+  getLastAccount(): Promise<string>;
+  getCurrentLocation(): Promise<LocationAnswer | null>;
+
+  SHA256(text: string): Promise<string>;
+  /** Base64 of that many random bytes. */
+  generateRandomKey(length: number): Promise<string>;
+  AESCryptWithData(data: string, key: string): Promise<string>;
+  /** The plain bytes in hex. */
+  AESDecryptWithData(data: string, key: string): Promise<string>;
+
+  saveFile(hex: string, fileName: string, folder: AvatarFolder): Promise<{ filePath: string }>;
+  checkFileExists(
+    folder: AvatarFolder,
+    fileName: string,
+  ): Promise<{ exists: boolean; filePath: string }>;
+  /** Unlike saveFile it takes the path of any folder of the app. */
+  saveFileV2(
+    hex: string,
+    fileName: string,
+    folderPath: string,
+  ): Promise<{ filePath: string; filePathUri: string }>;
+  /** A file, or a folder with all that is in it. */
+  deleteFile(path: string): Promise<void>;
+  clearAppCache(): Promise<void>;
+
+  /** The lock password that was typed; empty when the person left. */
+  openPwdView(): Promise<string>;
+  /** The scanned text; empty or null when the person left. Android. */
+  startScanQrView(prompt: string): Promise<string | null>;
+
+  openBrowser(address: string): void;
+  /** Opens a message without addressee. */
+  openSms(text: string): Promise<void>;
+  /** Takes a plain path as well as a file:// address. */
+  shareFile(path: string): void;
+  shareText(text: string): void;
+  /** Puts the text on the clipboard. */
+  setString(text: string): void;
+  openHuaweiWallet(): void;
+  /** The page of this app in the phone's settings. */
+  openAppSettingView(): void;
+  /** iOS. */
+  toBluetoothSettingPage(): void;
+  gpsIsOpen(): Promise<boolean>;
+  /** The phone's page for location services (spelled so in the native part). */
+  oenGpsView(): Promise<void>;
+
+  /** The ring of a remote-unlock request. Android. */
+  loadSoundPlay(): void;
+  playSound(): void;
+  releaseSound(): void;
+  setKeepScreenOn(on: boolean): Promise<void>;
+  /** Forbids screenshots of the app's window. Android. */
+  enableSecureFlag(): void;
+  /** Android. */
+  disableSecureFlag(): void;
+
+  /** Puts the app in the background. */
+  startDesktopActivity(): void;
+  reloadApp(): void;
+  exitApp(): void;
+}
+
+/** The avatar's enciphered and plain copies; the native part knows where the folders lie. */
+export type AvatarFolder = 'encFile' | 'decFile';
+
+export interface ErrorLogFile {
+  fileName: string;
+  filePath: string;
+  /** What to delete once the file is sent. */
+  deletePath: string;
+}
+
+/** Without a usable position only `message` may be there. */
+export interface LocationAnswer {
+  latitude?: number;
+  longitude?: number;
+  message?: string;
+}
+
+export const SystemModule = nativeModule<SystemModuleContract>('SystemModule');

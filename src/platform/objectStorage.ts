@@ -1,0 +1,56 @@
+import { hmac } from '@noble/hashes/hmac.js';
+import { sha1 } from '@noble/hashes/legacy.js';
+import { utf8ToBytes } from '@noble/hashes/utils.js';
+import { files } from './files';
+import type { UploadToken } from './objectStorage.types';
+
+const RETRIES = 2;
+const TYPE = 'application/octet-stream';
+
+/** Uploads a file of the phone to the place for which the token was given. */
+export async function uploadObject(token: UploadToken, filePath: string): Promise<void> {
+  const [, scheme = 'https', host = ''] = /^(?:(https?):\/\/)?([^/]+)/.exec(token.endpoint) ?? [];
+  const objectPath = token.objectName.split('/').map(encodeURIComponent).join('/');
+  const address = `${scheme}://${token.bucketName}.${host}/${objectPath}`;
+  for (let retriesLeft = RETRIES; ; retriesLeft -= 1) {
+    const outcome = await attempt(() => files.upload(filePath, address, signedHeaders(token)));
+    if (outcome.status === 200) {
+      return;
+    }
+    // The storage's own refusal would only be repeated.
+    if (retriesLeft === 0 || (outcome.status && outcome.status < 500)) {
+      throw new Error(`The upload failed: ${outcome.status ?? 'no answer'}`, outcome);
+    }
+  }
+}
+
+async function attempt(upload: () => Promise<number>) {
+  try {
+    return { status: await upload() };
+  } catch (cause) {
+    return { cause };
+  }
+}
+
+function signedHeaders(token: UploadToken, date = new Date().toUTCString()) {
+  const signed = [
+    'PUT',
+    '',
+    TYPE,
+    date,
+    `x-oss-date:${date}`,
+    `x-oss-security-token:${token.securityToken}`,
+    `/${token.bucketName}/${token.objectName}`,
+  ];
+  return {
+    'Content-Type': TYPE,
+    'x-oss-date': date,
+    'x-oss-security-token': token.securityToken,
+    Authorization: `OSS ${token.accessKeyId}:${signature(token.accessKeySecret, signed)}`,
+  };
+}
+
+export function signature(secret: string, lines: string[]): string {
+  const bytes = hmac(sha1, utf8ToBytes(secret), utf8ToBytes(lines.join('\n')));
+  return btoa(String.fromCharCode(...bytes));
+}

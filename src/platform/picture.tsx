@@ -1,0 +1,31 @@
+import { Image, type ImageStyle } from 'expo-image';
+import type { StyleProp } from 'react-native';
+import { reachable } from './reachable';
+
+interface PictureProps {
+  /** Of the network, or a file of the phone. */
+  address: string;
+  fit?: 'cover' | 'contain' | 'fill';
+  style?: StyleProp<ImageStyle>;
+  accessibilityLabel?: string;
+  onLoad?: () => void;
+  onError?: () => void;
+}
+
+/** A picture that is fetched once and then comes from the phone's cache. */
+export function Picture({ address, fit = 'cover', ...others }: PictureProps) {
+  return <Image source={reachable(address)} contentFit={fit} {...others} />;
+}
+
+/** Which of the addresses the cache holds. */
+export async function heldPictures(addresses: string[]): Promise<string[]> {
+  const paths = await Promise.all(
+    addresses.map((address) => Image.getCachePathAsync(reachable(address))),
+  );
+  return addresses.filter((_, index) => paths[index]);
+}
+
+/** Fetches pictures into the cache. False when one of them could not be had. */
+export function prefetchPictures(addresses: string[]): Promise<boolean> {
+  return Image.prefetch(addresses.map(reachable), 'memory-disk');
+}

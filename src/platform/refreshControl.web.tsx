@@ -1,0 +1,105 @@
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import type { RefreshControlProps } from './refreshControl.types';
+
+/** How far a list must be pulled, and where the indicator then rests. */
+const FAR_ENOUGH = 56;
+const DISC = 40;
+
+interface DrawnByList {
+  style?: StyleProp<ViewStyle>;
+  /** The list itself, which a browser has no such control for. */
+  children?: ReactNode;
+}
+
+/** For a list's `refreshControl`: pulling the list down, with a finger or the mouse, fetches it anew. */
+export function RefreshControl(props: RefreshControlProps & DrawnByList) {
+  const { refreshing, onRefresh, style, children } = props;
+  const frame = useRef<View>(null);
+  const [pulled, setPulled] = useState(0);
+  const refresh = useEffectEvent(() => {
+    if (!refreshing) onRefresh();
+  });
+
+  useEffect(() => {
+    // In a browser a view is an element of the page.
+    const element = frame.current as unknown as HTMLElement;
+    return followPull(element, setPulled, () => refresh());
+  }, []);
+
+  const top = (refreshing ? FAR_ENOUGH : pulled) - DISC;
+  return (
+    <View ref={frame} style={[style, styles.frame]}>
+      {top > -DISC && (
+        // Over the list, as on Android: nothing moves when it comes and goes.
+        <View style={[styles.disc, { top }]}>
+          <ActivityIndicator animating={top === FAR_ENOUGH - DISC} />
+        </View>
+      )}
+      {children}
+    </View>
+  );
+}
+
+function followPull(element: HTMLElement, onPull: (distance: number) => void, refresh: () => void) {
+  let start: number | undefined;
+  let distance = 0;
+  const begin = (y: number) => {
+    const list = element.lastElementChild;
+    start = list && list.scrollTop <= 0 ? y : undefined;
+  };
+  const move = (y: number) => {
+    if (start === undefined) return;
+    distance = Math.min(Math.max((y - start) / 2, 0), FAR_ENOUGH);
+    onPull(distance);
+  };
+  const end = () => {
+    if (distance === FAR_ENOUGH) {
+      refresh();
+      // What lies under the pointer was pulled, not pressed.
+      window.addEventListener('click', swallow, { capture: true, once: true });
+      setTimeout(() => window.removeEventListener('click', swallow, { capture: true }));
+    }
+    start = undefined;
+    distance = 0;
+    onPull(0);
+  };
+  const handlers: Record<string, (event: never) => void> = {
+    touchstart: ({ touches }: TouchEvent) => begin(touches[0]?.clientY ?? 0),
+    touchmove: ({ touches }: TouchEvent) => move(touches[0]?.clientY ?? 0),
+    touchend: end,
+    touchcancel: end,
+    mousedown: ({ clientY }: MouseEvent) => begin(clientY),
+    mousemove: ({ clientY }: MouseEvent) => move(clientY),
+    mouseup: end,
+    mouseleave: end,
+  };
+  for (const [name, handler] of Object.entries(handlers)) {
+    element.addEventListener(name, handler as EventListener, { passive: true });
+  }
+  return () => {
+    for (const [name, handler] of Object.entries(handlers)) {
+      element.removeEventListener(name, handler as EventListener);
+    }
+  };
+}
+
+const swallow = (event: Event) => event.stopPropagation();
+
+const styles = StyleSheet.create({
+  // The mouse would mark the texts that it pulls.
+  frame: { userSelect: 'none' },
+  disc: {
+    position: 'absolute',
+    zIndex: 1,
+    alignSelf: 'center',
+    width: DISC,
+    height: DISC,
+    borderRadius: DISC / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#FFFFFF',
+    boxShadow: '0 2px 8px rgba(0, 0, 0, 0.2)',
+    pointerEvents: 'none',
+  },
+});

@@ -1,0 +1,62 @@
+import type { Database } from 'sql.js';
+import type { SqlValue } from '../database.types';
+import type { SqlEngine } from '../SerialDatabase';
+import type { InTurn } from '../takingTurns';
+import { databaseFiles } from './databaseFiles';
+
+/** Changes that come close together are saved as one. */
+const SAVE_DELAY = 100;
+
+/** The engine works on a copy in memory; this one brings its changes back to the file. */
+export class SqlFile implements SqlEngine {
+  private changed = false;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    private readonly database: Database,
+    private readonly place: string,
+    private readonly inTurn: InTurn,
+  ) {
+    globalThis.document?.addEventListener('visibilitychange', this.saveInTurn);
+  }
+
+  async run(sql: string, values: readonly SqlValue[] = []) {
+    this.database.run(sql, [...values]);
+    this.changed = true;
+    this.timer ??= setTimeout(this.saveInTurn, SAVE_DELAY);
+  }
+
+  async all<Row extends object>(sql: string, values: readonly SqlValue[] = []) {
+    const [result] = this.database.exec(sql, [...values]);
+    const rows: unknown[] = (result?.values ?? []).map((row) =>
+      Object.fromEntries(row.map((value, column) => [result?.columns[column], value])),
+    );
+    // Whoever writes the statement knows what it selects.
+    return rows as Row[];
+  }
+
+  async close() {
+    globalThis.document?.removeEventListener('visibilitychange', this.saveInTurn);
+    await this.save();
+    this.database.close();
+  }
+
+  /**
+   * In turn, because saving ends a transaction that is still open. Nobody waits for the disk: the
+   * page may be about to go, and its last changes must not stand behind an earlier saving.
+   */
+  private readonly saveInTurn = () => {
+    this.inTurn(async () => {
+      this.save().catch((failure) => console.error('The database could not be saved', failure));
+    });
+  };
+
+  private async save() {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+    if (this.changed) {
+      this.changed = false;
+      await databaseFiles().write(this.place, this.database.export());
+    }
+  }
+}

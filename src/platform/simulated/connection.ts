@@ -1,0 +1,135 @@
+import type { PhoneCall, PhoneMessage, SimulatedPhone } from './protocol';
+import type { World } from './world';
+
+interface OpenCall {
+  resolve(value: unknown): void;
+  reject(reason: Error): void;
+  /** Rejects too, but without a complaint where nobody waits for the answer. */
+  abandon(reason: Error): void;
+}
+
+type Handler = (payload: unknown) => void;
+
+/** They outlive a connection: services subscribe once and keep to it. */
+const handlers = new Map<string, Set<Handler>>();
+
+let current: PhoneConnection | undefined;
+
+export async function connectPhone(world: World): Promise<SimulatedPhone> {
+  disconnectPhone();
+  const address = `${world.simulator.replace(/^http/, 'ws')}/worlds/${world.id}/phone`;
+  const connection = new PhoneConnection(address);
+  const phone = await connection.phone;
+  current = connection;
+  return phone;
+}
+
+export function disconnectPhone() {
+  current?.close();
+  current = undefined;
+}
+
+export function callPhone(module: string, operation: string, args: unknown[]): Promise<unknown> {
+  return current
+    ? current.call(module, operation, args)
+    : unheard(Promise.reject(new Error(`No simulated phone for ${module}.${operation}`)));
+}
+
+export function addPhoneListener(module: string, event: string, handler: Handler): () => void {
+  const key = `${module}.${event}`;
+  const registered = handlers.get(key) ?? new Set();
+  handlers.set(key, registered);
+  // A function of its own for each subscription, so that the same handler can stand there twice.
+  const subscriber: Handler = (payload) => handler(payload);
+  registered.add(subscriber);
+  return () => registered.delete(subscriber);
+}
+
+class PhoneConnection {
+  /** Resolves when the phone has told who it is. */
+  readonly phone: Promise<SimulatedPhone>;
+  private readonly socket: WebSocket;
+  private readonly openCalls = new Map<number, OpenCall>();
+  private lastId = 0;
+  private end: Error | undefined;
+
+  constructor(address: string) {
+    this.socket = new WebSocket(address);
+    this.phone = new Promise((resolve, reject) => {
+      this.socket.onmessage = ({ data }) => {
+        const message: PhoneMessage = JSON.parse(String(data));
+        if ('phone' in message) {
+          resolve(message.phone);
+        } else {
+          this.receive(message);
+        }
+      };
+      // Node throws an error that nobody hears; the close that follows tells it.
+      this.socket.onerror = () => undefined;
+      this.socket.onclose = () => {
+        const reason = new Error(`The simulated phone at ${address} does not answer`);
+        if (!this.end) {
+          console.error(reason.message);
+        }
+        this.finish(reason);
+        reject(reason);
+      };
+    });
+  }
+
+  call(module: string, operation: string, args: unknown[]): Promise<unknown> {
+    if (this.end) {
+      return unheard(Promise.reject(this.end));
+    }
+    this.lastId += 1;
+    const call: PhoneCall = { id: this.lastId, module, operation, args };
+    const answer = new Promise<unknown>((resolve, reject) => {
+      const abandon = (reason: Error) => {
+        reject(reason);
+        unheard(answer);
+      };
+      this.openCalls.set(call.id, { resolve, reject, abandon });
+    });
+    this.socket.send(JSON.stringify(call));
+    return answer;
+  }
+
+  close() {
+    this.finish(new Error('The app has left this simulated phone'));
+    this.socket.close();
+  }
+
+  private finish(reason: Error) {
+    this.end ??= reason;
+    for (const call of this.openCalls.values()) {
+      call.abandon(this.end);
+    }
+    this.openCalls.clear();
+  }
+
+  private receive(message: Exclude<PhoneMessage, { phone: SimulatedPhone }>) {
+    if (this.end) {
+      return;
+    }
+    if ('event' in message) {
+      for (const handler of [...(handlers.get(`${message.module}.${message.event}`) ?? [])]) {
+        handler(message.payload);
+      }
+      return;
+    }
+    const call = this.openCalls.get(message.id);
+    this.openCalls.delete(message.id);
+    if ('error' in message) {
+      const { code, message: text } = message.error;
+      call?.reject(Object.assign(new Error(text), { code }));
+    } else {
+      call?.resolve(message.value);
+    }
+  }
+}
+
+/** An operation that gives nothing is not waited for; a lost connection is told once, not by each. */
+function unheard<T>(answer: Promise<T>): Promise<T> {
+  answer.catch(() => undefined);
+  return answer;
+}

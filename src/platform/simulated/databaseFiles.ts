@@ -1,0 +1,81 @@
+import { currentWorld } from './world';
+
+/** The files of all simulated phones, by the place that `placeOf` gives. */
+interface DatabaseFiles {
+  read(place: string): Promise<Uint8Array | undefined>;
+  write(place: string, bytes: Uint8Array): Promise<void>;
+  remove(place: string): Promise<void>;
+  removeFolder(place: string): Promise<void>;
+}
+
+/** Where a file of this world's phone lies. */
+export const placeOf = (path: string) => `${currentWorld().id}/${path}`;
+
+/** In Node, where there is no page, the files live as long as the process. */
+function memoryFiles(): DatabaseFiles {
+  const files = new Map<string, Uint8Array>();
+  return {
+    async read(place) {
+      return files.get(place);
+    },
+    async write(place, bytes) {
+      files.set(place, bytes);
+    },
+    async remove(place) {
+      files.delete(place);
+    },
+    async removeFolder(place) {
+      for (const key of files.keys()) {
+        if (key.startsWith(`${place}/`)) {
+          files.delete(key);
+        }
+      }
+    },
+  };
+}
+
+const STORE = 'databases';
+
+function browserFiles(): DatabaseFiles {
+  const opening = new Promise<IDBDatabase>((resolve, reject) => {
+    const request = indexedDB.open('lumora', 1);
+    request.onupgradeneeded = () => request.result.createObjectStore(STORE);
+    request.onsuccess = () => {
+      // A browser's first write takes long, and is lost if the page goes meanwhile. Let it be this.
+      request.result.transaction(STORE, 'readwrite').objectStore(STORE).put(0, 'opened');
+      resolve(request.result);
+    };
+    request.onerror = () => reject(request.error);
+  });
+
+  async function ask<Result>(
+    mode: IDBTransactionMode,
+    question: (store: IDBObjectStore) => IDBRequest<Result>,
+  ): Promise<Result> {
+    const transaction = (await opening).transaction(STORE, mode);
+    const request = question(transaction.objectStore(STORE));
+    // Said at once, it holds even when the page goes before the answer comes.
+    transaction.commit();
+    return new Promise((resolve, reject) => {
+      transaction.oncomplete = () => resolve(request.result);
+      transaction.onabort = () => reject(transaction.error);
+    });
+  }
+
+  return {
+    read: (place) => ask<Uint8Array | undefined>('readonly', (store) => store.get(place)),
+    async write(place, bytes) {
+      await ask('readwrite', (store) => store.put(bytes, place));
+    },
+    remove: (place) => ask('readwrite', (store) => store.delete(place)),
+    removeFolder: (place) =>
+      ask('readwrite', (store) => store.delete(IDBKeyRange.bound(`${place}/`, `${place}/\uffff`))),
+  };
+}
+
+let files: DatabaseFiles | undefined;
+
+export function databaseFiles(): DatabaseFiles {
+  files ??= typeof document === 'undefined' ? memoryFiles() : browserFiles();
+  return files;
+}

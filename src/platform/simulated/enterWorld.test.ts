@@ -1,0 +1,22 @@
+import { simulatedWorld } from '@simulator/testing';
+import { openDatabase } from '../database';
+import { storage } from '../storage';
+
+const app = simulatedWorld();
+
+test('whoever resets a world finds a phone that remembers nothing', async () => {
+  await storage.set('consent', 'given');
+  const database = await openDatabase('/app/documents/user.db');
+  await database.run('CREATE TABLE locks (name TEXT)', []);
+  await database.close();
+  await app.restartApp();
+  expect(await storage.allKeys()).toEqual(['consent']);
+
+  app.world.end();
+  await app.restartApp();
+
+  expect(await storage.allKeys()).toEqual([]);
+  const fresh = await openDatabase('/app/documents/user.db');
+  expect(await fresh.all('SELECT name FROM sqlite_master', [])).toEqual([]);
+  await fresh.close();
+});

@@ -1,0 +1,64 @@
+// What the simulated phone does beside the app's own native modules, by module name. The browser's
+// side of a facility calls it here; on a phone React Native and its libraries do it.
+import type { AppStateStatus } from '../appState.types';
+import type { Connectivity } from '../connectivity.types';
+import type { DeviceFiles } from '../files.types';
+import type { ImageEditor } from '../imageEditor.types';
+import type { ImagePicker } from '../imagePicker.types';
+import type { PermissionAnswer } from '../permissions.types';
+import type { PhotoLibrary } from '../photoLibrary.types';
+import type { TcpAddress } from '../tcp.types';
+
+export interface PhoneFacilities {
+  Connectivity: { fetch(): Promise<Connectivity> };
+  /** Every app starts as "active". */
+  AppState: object;
+  /** Nothing in the app took the back key: the phone leaves the app. */
+  BackKey: { leaveApp(): Promise<void> };
+  Keyboard: object;
+  Permissions: {
+    check(name: string): Promise<boolean>;
+    /** Shows the phone's dialogs and answers for each name. */
+    requestMultiple(names: string[]): Promise<Record<string, PermissionAnswer>>;
+  };
+  /** Hands an address ("tel:…", "https://…") to whichever app opens it. */
+  Links: {
+    openURL(address: string): Promise<void>;
+    canOpenURL(address: string): Promise<boolean>;
+  };
+  Files: DeviceFiles;
+  /** Refuses with a PickerFailure as the code. */
+  ImagePicker: ImagePicker;
+  ImageEditor: ImageEditor;
+  PhotoLibrary: PhotoLibrary;
+  /** `id` is the app's own number for a connection. Every connection ends with a "close" event. */
+  Tcp: {
+    connect(id: number, address: TcpAddress): void;
+    send(id: number, bytes: number[]): void;
+    close(id: number): void;
+  };
+}
+
+export interface PhoneFacilityEvents {
+  Connectivity: { change: Connectivity };
+  AppState: { change: AppStateStatus };
+  BackKey: { press: undefined };
+  Keyboard: {
+    /** Whether the keyboard is up. */
+    change: boolean;
+    /** The person took the code of an SMS from above the keys. */
+    code: string;
+  };
+  Permissions: object;
+  Links: object;
+  Files: object;
+  ImagePicker: object;
+  ImageEditor: object;
+  PhotoLibrary: object;
+  Tcp: {
+    open: { id: number };
+    data: { id: number; bytes: number[] };
+    /** `reason`: the connection broke, or never came about. */
+    close: { id: number; reason?: string };
+  };
+}

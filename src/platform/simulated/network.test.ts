@@ -1,0 +1,31 @@
+import { fromWorld, toWorld } from './network';
+import { setWorld } from './world';
+
+beforeAll(() => setWorld({ id: 'attic', simulator: 'http://localhost:8090' }));
+
+test.each([
+  [
+    'https://cloud.example/api/login?a=b%20c',
+    'http://localhost:8090/worlds/attic/net/https/cloud.example/api/login?a=b%20c',
+  ],
+  [
+    'http://192.168.4.1:80/start',
+    'http://localhost:8090/worlds/attic/net/http/192.168.4.1:80/start',
+  ],
+  ['wss://broker.example/mqtt', 'ws://localhost:8090/worlds/attic/net/wss/broker.example/mqtt'],
+  ['https://pages.example', 'http://localhost:8090/worlds/attic/net/https/pages.example'],
+])('%s is reached through the simulator, and found again', (address, reached) => {
+  expect(toWorld(address)).toBe(reached);
+  expect(toWorld(reached)).toBe(reached);
+  expect(fromWorld(reached)).toBe(address);
+});
+
+test('only addresses of the network are mapped', () => {
+  expect(toWorld('data:image/png;base64,AA==')).toBe('data:image/png;base64,AA==');
+  expect(toWorld('file:///app/caches/a.jpg')).toBe(
+    'http://localhost:8090/worlds/attic/files/app/caches/a.jpg',
+  );
+  expect(fromWorld('http://localhost:8090/worlds/other/net/https/cloud.example/')).toBe(
+    'http://localhost:8090/worlds/other/net/https/cloud.example/',
+  );
+});

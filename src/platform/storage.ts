@@ -1,0 +1,47 @@
+import { createMMKV, deleteMMKV, type MMKV } from 'react-native-mmkv';
+import type { KeyValueStorage } from './storage.types';
+import { storageKey } from './storageKey';
+
+const FILE = 'settings';
+
+let opened: Promise<MMKV> | undefined;
+
+async function open(): Promise<MMKV> {
+  // The library takes the key as a text of 32 characters.
+  const { hex, isNew } = await storageKey('settings_key', 16);
+  if (isNew) {
+    deleteMMKV(FILE);
+  }
+  return createMMKV({ id: FILE, encryptionKey: hex, encryptionType: 'AES-256' });
+}
+
+/** Everybody waits for the same promise, which keeps the operations in order. */
+function store(): Promise<MMKV> {
+  opened ??= open().catch((failure) => {
+    // The key store may answer the next time.
+    opened = undefined;
+    throw failure;
+  });
+  return opened;
+}
+
+export const storage: KeyValueStorage = {
+  async get(key) {
+    return (await store()).getString(key) ?? null;
+  },
+  async set(key, text) {
+    (await store()).set(key, text);
+  },
+  async remove(key) {
+    (await store()).remove(key);
+  },
+  async removeMany(keys) {
+    const texts = await store();
+    for (const key of keys) {
+      texts.remove(key);
+    }
+  },
+  async allKeys() {
+    return (await store()).getAllKeys();
+  },
+};

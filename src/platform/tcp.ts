@@ -1,0 +1,29 @@
+import TcpSocket from 'react-native-tcp-socket';
+import type { TcpAddress, TcpConnection, TcpListener } from './tcp.types';
+
+export function connectTcp(
+  { host, port, timeout }: TcpAddress,
+  listener: TcpListener,
+): TcpConnection {
+  let ended = false;
+  const end = (reason?: Error) => {
+    if (!ended) {
+      ended = true;
+      listener.closed(reason);
+    }
+  };
+  const options = { host, port, connectTimeout: timeout };
+  const socket = TcpSocket.createConnection(options, () => listener.opened());
+  // Text comes only where an encoding was set.
+  socket.on('data', (data) => typeof data !== 'string' && listener.received(data));
+  socket.on('error', end);
+  socket.on('close', () => end());
+  return {
+    send: (bytes) => {
+      socket.write(bytes);
+    },
+    close: () => {
+      socket.destroy();
+    },
+  };
+}

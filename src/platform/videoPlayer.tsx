@@ -1,0 +1,14 @@
+import { useEventListener } from 'expo';
+import { useVideoPlayer, VideoView } from 'expo-video';
+import { reachable } from './reachable';
+import type { VideoPlayerProps } from './videoPlayer.types';
+
+/** Plays a video from its beginning, under the phone's own controls. */
+export function VideoPlayer({ path, style, onEnd, onError }: VideoPlayerProps) {
+  const player = useVideoPlayer(reachable(path), (ready) => ready.play());
+  useEventListener(player, 'playToEnd', onEnd);
+  useEventListener(player, 'statusChange', ({ status }) => {
+    if (status === 'error') onError();
+  });
+  return <VideoView player={player} contentFit="contain" style={style} />;
+}

@@ -1,0 +1,43 @@
+import type { ReactElement, Ref } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+
+/** Shows a page, which gets no access to the phone's files. */
+export interface WebViewProps {
+  ref?: Ref<WebViewHandle>;
+  content: { address: string } | { html: string };
+  style?: StyleProp<ViewStyle>;
+  /** Covers the view until its first page has loaded. */
+  loading?: ReactElement;
+  onMessage?: (message: PageMessage) => void;
+  onNavigate?: (state: PageState) => void;
+  onLoadStart?: () => void;
+  onLoadEnd?: () => void;
+  /** Nothing came. */
+  onLoadError?: () => void;
+  /** The server sent a page with an error status. */
+  onHttpError?: (status: number) => void;
+  /** Asked before the page leads to an address; false leaves the view where it is. */
+  mayOpen?: (address: string) => boolean;
+}
+
+export interface WebViewHandle {
+  /** Of the page on show; empty until it is known. */
+  readonly address: string;
+  /** Reaches the page as a "message" event. */
+  postMessage(text: string): void;
+  runScript(script: string): void;
+  goBack(): void;
+}
+
+/** What a page posted through window.ReactNativeWebView. */
+export interface PageMessage {
+  text: string;
+  /** Of the page that sent it. */
+  address: string;
+}
+
+export interface PageState {
+  address: string;
+  title: string;
+  canGoBack: boolean;
+}
