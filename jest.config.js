@@ -17,6 +17,8 @@ module.exports = {
   testEnvironment: 'node',
   roots: ['<rootDir>/src', '<rootDir>/simulator'],
   testMatch: ['**/*.test.ts', '**/*.test.tsx'],
+  // Tests wait for events; the first run of all still has to compile while they do.
+  testTimeout: 30_000,
   // A WebSocket for the simulated phone, and an ordinary phone for tests that enter no world.
   setupFiles: ['<rootDir>/src/platform/simulated/jestSetup.ts'],
   transformIgnorePatterns: [`/node_modules/(?!(${transformed.join('|')})/)`],

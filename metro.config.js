@@ -7,4 +7,9 @@ const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('wasm');
 config.server.enhanceMiddleware = withGallery;
 
+// A module loads when something of it is first used, so the first screen waits for no other.
+config.transformer.getTransformOptions = async () => ({
+  transform: { experimentalImportSupport: true, inlineRequires: true },
+});
+
 module.exports = config;

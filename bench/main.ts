@@ -5,6 +5,7 @@ import { startSimulator } from '@simulator/server';
 import { chromium } from 'playwright-core';
 import { bundle } from '../e2e/support/build';
 import { serveApp } from '../e2e/support/site';
+import { findChromium } from '../scripts/lib/chromium.cjs';
 import { bundleSize } from './bundleSize';
 import { moveIn } from './moveIn';
 import { timeTo } from './timeTo';
@@ -40,7 +41,7 @@ async function main() {
     startSimulator({ port: 0 }),
     serveApp(out('app', 'web')),
     serveApp(out('empty', 'web')),
-    chromium.launch({ executablePath: process.env.CHROMIUM }),
+    chromium.launch({ executablePath: findChromium() }),
   ]);
   const newPhone = () => browser.newContext({ viewport: { width: 375, height: 812 } });
   const addressIn = (world: string) =>

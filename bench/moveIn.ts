@@ -26,7 +26,7 @@ export async function moveIn({ world, phone, address, count }: Move): Promise<st
 
   const page = await phone.newPage();
   await page.goto(address);
-  await signIn({ page, world, restartApp: () => Promise.resolve() }, phoneNumber);
+  await signIn({ page, world }, phoneNumber);
   await page.getByText('Door 0').first().waitFor();
   await page.waitForTimeout(1000);
   await page.close();

@@ -1,3 +1,4 @@
+import { accounts } from '@simulator/cloud/accounts/Accounts';
 import { journeys } from './support/journey';
 import { enterCode, receiveCode, signIn } from './support/signIn';
 
@@ -7,7 +8,7 @@ const phoneNumber = '13800000003';
 const button = (name: string) => journey.page.getByRole('button', { name, exact: true });
 const picture = () => journey.page.locator('img[src*="/files/"]').last();
 
-test('A new user gets a picture, signs out, and finds it when he comes back', async () => {
+test('A new user gets a picture and a name, signs out, and finds them when he comes back', async () => {
   const { page } = journey;
   await signIn(journey, phoneNumber);
   // The app asks new users about themselves.
@@ -16,6 +17,10 @@ test('A new user gets a picture, signs out, and finds it when he comes back', as
   await page.getByText('modified successfully').waitFor();
   await page.getByLabel('Return').last().click();
   await picture().waitFor();
+  await page.getByText('Nickname', { exact: true }).click();
+  await page.getByRole('textbox', { name: 'Please enter a nickname' }).fill('Robin 小红');
+  await button('Save').click();
+  await button('Nickname Robin 小红').waitFor();
   await button('OK').click();
 
   await page.getByRole('tab', { name: 'Me', exact: true }).click();
@@ -27,4 +32,31 @@ test('A new user gets a picture, signs out, and finds it when he comes back', as
   await enterCode(journey, await receiveCode(journey, phoneNumber));
   await page.getByRole('tab', { name: 'Me', exact: true }).click();
   await picture().waitFor();
+  await page.getByText('Robin 小红', { exact: true }).waitFor();
+});
+
+test('An account goes once its devices are gone', async () => {
+  const { page, world } = journey;
+  const account = world.account(phoneNumber).owns(world.lock());
+  await signIn(journey, phoneNumber);
+  await page.getByRole('tab', { name: 'Me', exact: true }).click();
+  await button('Security Center').click();
+
+  const safetyCentre = page.frameLocator('iframe');
+  const askToDelete = async () => {
+    await safetyCentre.getByRole('button', { name: 'Delete Account' }).click();
+    await safetyCentre.getByRole('button', { name: 'Continue' }).click();
+  };
+  await askToDelete();
+  await safetyCentre.getByText('There are still devices').waitFor();
+  await safetyCentre.getByRole('button', { name: 'OK' }).click();
+
+  account.devices.length = 0;
+  await askToDelete();
+  const { code = '' } = await world.events.next('sms');
+  await page.getByRole('textbox').last().fill(code);
+  await button('Delete Account').click();
+  await button('OK').click();
+  await page.getByPlaceholder('Enter phone number').waitFor();
+  expect(accounts(world).find('86', phoneNumber)).toBeUndefined();
 });

@@ -45,13 +45,13 @@ test('A visitor who rings is one tap away, whether or not the app runs', async (
   await comeHome();
   const { world } = journey;
   const unlocking = () => journey.page.getByText('远程开锁').first();
-  await runAction(world, 'ring', '{"model":"F8C"}');
+  await runAction(world, 'ring', '');
   const { notice = '' } = await world.events.next('push', (event) => event.notice !== undefined);
   world.phone.tapNotification(notice);
   await unlocking().waitFor();
 
   await journey.page.close();
-  await runAction(world, 'ring', '{"model":"F8C"}');
+  await runAction(world, 'ring', '');
   world.phone.tapNotification(notice);
   await journey.restartApp();
   await unlocking().waitFor();

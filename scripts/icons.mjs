@@ -91,7 +91,6 @@ const names = [
   'plus',
   'powerPlugOffOutline',
   'qrcodeScan',
-  'replay',
   'shareVariantOutline',
   'shieldAccountOutline',
   'shieldHomeOutline',

@@ -5,6 +5,8 @@ import { endAll, startNode } from './lib/processes.mjs';
 
 const port = chosenPort('--port', 'LUMORA_PORT', 8090);
 const appPort = chosenPort('--app-port', 'LUMORA_APP_PORT', 8081);
+const page = `http://localhost:${port}`;
+const app = `http://localhost:${appPort}`;
 
 for (const [taken, option] of [
   [port, '--port'],
@@ -18,65 +20,71 @@ for (const [taken, option] of [
 
 installPackages();
 
-const world = startNode([
-  '--import',
-  'tsx',
-  'simulator/main.ts',
-  '--port',
-  String(port),
-  '--app',
-  `http://localhost:${appPort}`,
-]);
-const app = startNode(['node_modules/expo/bin/cli', 'start', '--port', String(appPort)]);
-
-let quiet = true;
-for (const child of [world, app]) {
-  for (const stream of [child.stdout, child.stderr]) {
-    stream.on('data', (text) => {
-      // Before the app stands, the bundler's greeting would only bury the address.
-      if (!quiet || child === world) process.stdout.write(text);
-    });
-  }
-  child.once('exit', (code) => {
-    if (stopping) return;
-    console.error(
-      `${child === world ? 'The simulator' : 'The app'} has ended (${code ?? 'killed'}).`,
-    );
-    stop(1);
-  });
-}
-
-let stopping = false;
+let isStopping = false;
 function stop(code = 0) {
-  if (stopping) return;
-  stopping = true;
+  if (isStopping) return;
+  isStopping = true;
+  process.exitCode = code;
   endAll();
   setTimeout(() => {
     endAll('SIGKILL');
-    process.exit(code);
+    process.exit();
   }, 1500).unref();
-  process.exitCode = code;
 }
 process.on('SIGINT', () => stop());
 process.on('SIGTERM', () => stop());
 
-async function answered(address) {
+/** What the bundler has said so far: its greeting would only bury the address, its complaints not. */
+let held = '';
+let isHeld = true;
+function tellHeld() {
+  process.stdout.write(held);
+  held = '';
+}
+
+const world = startNode(
+  ['--import', 'tsx', 'simulator/main.ts', '--port', `${port}`, '--app', app],
+  // It would tell an address of its own.
+  { stdio: ['ignore', 'ignore', 'inherit'] },
+);
+const bundler = startNode(['node_modules/expo/bin/cli', 'start', '--port', `${appPort}`]);
+for (const stream of [bundler.stdout, bundler.stderr]) {
+  stream.on('data', (text) => {
+    held += text;
+    if (!isHeld) tellHeld();
+  });
+}
+for (const [child, name] of [
+  [world, 'The simulator'],
+  [bundler, 'The app'],
+]) {
+  child.once('exit', (code) => {
+    if (isStopping) return;
+    tellHeld();
+    console.error(`${name} has ended (${code ?? 'killed'}).`);
+    stop(1);
+  });
+}
+
+/** Waits until somebody answers there. */
+async function answerOf(address) {
   for (;;) {
     const response = await fetch(address).catch(() => undefined);
-    if (response?.ok) return response.text();
-    if (stopping) return '';
+    if (response || isStopping) return response;
     await new Promise((resolve) => setTimeout(resolve, 150));
   }
 }
 
 console.log('Building the app …');
-await answered(`http://localhost:${port}/`);
-const page = await answered(`http://localhost:${appPort}/`);
+await answerOf(page);
+const html = await (await answerOf(app))?.text();
 // The bundler builds when first asked: ask now, so that the first look at the app is quick.
-const script = /<script src="([^"]+)"/.exec(page)?.[1];
-if (script) await answered(`http://localhost:${appPort}${script.replaceAll('&amp;', '&')}`);
-quiet = false;
-if (!stopping) {
-  console.log(`\n  Lumora is running: http://localhost:${port}\n`);
-  console.log(`  (the app alone: http://localhost:${appPort}; Ctrl-C ends everything)\n`);
+const [, script = ''] = /<script src="([^"]+)"/.exec(html) ?? [];
+const built = await answerOf(app + script.replaceAll('&amp;', '&'));
+if (!isStopping) {
+  if (built.ok) held = '';
+  else tellHeld();
+  isHeld = false;
+  console.log(`\n  Lumora is running: ${page}\n`);
+  console.log(`  (the app alone: ${app}; Ctrl-C ends everything)\n`);
 }

@@ -2,13 +2,14 @@
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { findChromium } from './lib/chromium.mjs';
+import { findChromium } from './lib/chromium.cjs';
 import { installPackages } from './lib/install.mjs';
 import { endAll, runNode } from './lib/processes.mjs';
 
 installPackages();
 
-const chromium = findChromium();
+// Better missed now than after all other checks.
+process.env.CHROMIUM = findChromium();
 const reports = mkdtempSync(join(tmpdir(), 'lumora-test-'));
 const counts = { passed: 0, failed: 0 };
 let failed = false;
@@ -18,8 +19,8 @@ process.on('SIGINT', () => {
   process.exit(130);
 });
 
-async function step(title, args, env) {
-  const { ok, output, seconds } = await runNode(args, { env });
+async function step(title, args) {
+  const { ok, output, seconds } = await runNode(args);
   console.log(`${ok ? '✓' : '✗'} ${title} (${seconds.toFixed(1)} s)`);
   if (!ok) {
     failed = true;
@@ -27,13 +28,9 @@ async function step(title, args, env) {
   }
 }
 
-async function jest(title, name, args, env) {
-  const report = join(reports, `${name}.json`);
-  await step(
-    title,
-    ['node_modules/jest/bin/jest.js', '--json', `--outputFile=${report}`, ...args],
-    env,
-  );
+async function jest(title, ...args) {
+  const report = join(reports, `${title}.json`);
+  await step(title, ['node_modules/jest/bin/jest.js', '--json', `--outputFile=${report}`, ...args]);
   try {
     const { numPassedTests, numFailedTests, numFailedTestSuites } = JSON.parse(
       readFileSync(report, 'utf8'),
@@ -53,8 +50,8 @@ await Promise.all([
   step('lint rules are up to date', ['scripts/lint-rules.mjs', '--check']),
   step('lint', ['node_modules/@biomejs/biome/bin/biome', 'ci', '--max-diagnostics=50']),
 ]);
-await jest('tests', 'tests', []);
-await jest('journeys', 'journeys', ['--config', 'e2e/jest.config.js'], { CHROMIUM: chromium });
+await jest('tests');
+await jest('journeys', '--config', 'e2e/jest.config.js');
 
 rmSync(reports, { recursive: true, force: true });
 console.log(`\nTests: ${counts.passed} passed, ${counts.failed} failed`);

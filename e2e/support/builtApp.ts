@@ -1,6 +1,7 @@
 import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { findChromium } from '../../scripts/lib/chromium.cjs';
 import { bundle } from './build';
 
 /** Where the journeys of this run find the app. */
@@ -8,6 +9,7 @@ export const builtApp = () => process.env.BUILT_APP ?? '';
 
 /** Before all journeys; a development build, so that MobX's warnings are heard. */
 export default async function build() {
+  process.env.CHROMIUM = findChromium();
   process.env.BUILT_APP = mkdtempSync(join(tmpdir(), 'lumora-journeys-'));
   await bundle('.', 'web', builtApp(), '--dev');
 }

@@ -12,6 +12,8 @@ export interface Journey {
   readonly page: Page;
   /** A new one for each journey. */
   readonly world: World;
+  /** The address of the page that shows a person this world, with the app in it. */
+  readonly worldPage: string;
   /** Ends the app and starts it again, on the same phone with what it has stored. */
   restartApp(): Promise<void>;
 }
@@ -47,9 +49,9 @@ export function journeys(): Journey {
   };
 
   beforeAll(async () => {
-    [simulator, site, browser] = await Promise.all([
-      startSimulator({ port: 0 }),
-      serveApp(builtApp()),
+    site = await serveApp(builtApp());
+    [simulator, browser] = await Promise.all([
+      startSimulator({ port: 0, app: site.address }),
       chromium.launch({ executablePath: process.env.CHROMIUM }),
     ]);
   });
@@ -81,6 +83,9 @@ export function journeys(): Journey {
     },
     get world() {
       return world;
+    },
+    get worldPage() {
+      return `${simulator.origin}/?world=${world.id}`;
     },
     restartApp: async () => {
       await page.close();

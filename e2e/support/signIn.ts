@@ -1,13 +1,15 @@
 import type { Journey } from './journey';
 
+type Phone = Pick<Journey, 'page' | 'world'>;
+
 /** The first start's question. */
-export async function agreeToTerms({ page }: Journey) {
+export async function agreeToTerms({ page }: Phone) {
   await page.getByRole('checkbox').click();
   await page.getByRole('button', { name: 'Agree', exact: true }).click();
 }
 
 /** On the sign-in screen: has a code sent to a number of mainland China, and gives it. */
-export async function receiveCode({ page, world }: Journey, phoneNumber: string): Promise<string> {
+export async function receiveCode({ page, world }: Phone, phoneNumber: string): Promise<string> {
   await page.getByText('Thailand').click();
   await page.getByText('C', { exact: true }).last().click({ force: true });
   await page.getByText('China (+86)').click();
@@ -21,14 +23,14 @@ export async function receiveCode({ page, world }: Journey, phoneNumber: string)
 }
 
 /** Types a code, whatever it is, and signs in with it. */
-export async function enterCode({ page }: Journey, code: string) {
+export async function enterCode({ page }: Phone, code: string) {
   await page.getByPlaceholder('Enter verification code').fill(code);
   await page.getByRole('button', { name: 'Login' }).click();
 }
 
 /** From the very first start to the main screen. */
-export async function signIn(journey: Journey, phoneNumber = '13800000001') {
-  await agreeToTerms(journey);
-  await enterCode(journey, await receiveCode(journey, phoneNumber));
-  await journey.page.getByText('Login successful').waitFor();
+export async function signIn(phone: Phone, phoneNumber = '13800000001') {
+  await agreeToTerms(phone);
+  await enterCode(phone, await receiveCode(phone, phoneNumber));
+  await phone.page.getByText('Login successful').waitFor();
 }

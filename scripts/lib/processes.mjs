@@ -22,10 +22,17 @@ export function endAll(signal = 'SIGTERM') {
 
 process.once('exit', () => endAll());
 
-/** Expo refuses to start when CI is set to an empty text, and must not ask the network for news. */
+/** Expo refuses to start when CI is set to an empty text, and must not ask the network for anything. */
 function environment() {
   const { CI, ...rest } = process.env;
-  return { ...rest, ...(CI ? { CI } : {}), EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
+  return {
+    ...rest,
+    ...(CI ? { CI } : {}),
+    EXPO_OFFLINE: '1',
+    EXPO_NO_TELEMETRY: '1',
+    // Without it, each start tries to download a debugger.
+    EXPO_UNSTABLE_HEADLESS: '1',
+  };
 }
 
 /** Runs to the end and gives what it printed. */

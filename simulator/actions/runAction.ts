@@ -2,30 +2,29 @@ import { join } from 'node:path';
 import { loadParts } from '../loadParts';
 import { jsonAnswer, type NetAnswer, textAnswer } from '../net/Site';
 import type { World } from '../world/World';
-import { Action, type ActionField } from './Action';
+import { Action } from './Action';
 
-let loaded: readonly Action['definition'][] | undefined;
+let loaded: readonly Action[] | undefined;
 
 export function allActions() {
-  loaded ??= loadParts(join(__dirname, 'list'), Action).map(({ definition }) => definition);
+  loaded ??= loadParts(join(__dirname, 'list'), Action);
   return loaded;
 }
 
-export const presentValue = (world: World, { value }: ActionField) =>
-  typeof value === 'string' ? value : value(world);
-
 /** `body` is a JSON record of the fields; those left out keep their present values. */
 export async function runAction(world: World, name: string, body: string): Promise<NetAnswer> {
-  const action = allActions().find((one) => one.name === name);
+  const action = allActions().find(({ about }) => about.name === name);
   if (!action) return textAnswer(404, `There is no action "${name}".`);
+  const deed = action.now(world);
+  if (!deed) return textAnswer(409, `"${action.about.title}" can't be done now.`);
   const given: Record<string, unknown> = body === '' ? {} : JSON.parse(body);
   const values: Record<string, string> = {};
-  for (const [key, field] of Object.entries(action.fields ?? {})) {
-    const value = String(given[key] ?? presentValue(world, field));
-    if (field.choices && !Object.hasOwn(field.choices, value)) {
+  for (const { key, value: present, choices } of deed.fields) {
+    const value = String(given[key] ?? present);
+    if (choices && !Object.hasOwn(choices, value)) {
       return textAnswer(400, `"${value}" is no choice for "${key}".`);
     }
     values[key] = value;
   }
-  return jsonAnswer((await action.run(world, values)) ?? null);
+  return jsonAnswer((await deed.run(values)) ?? null);
 }

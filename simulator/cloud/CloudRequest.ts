@@ -2,6 +2,7 @@ import { checkValue } from '../keys/checkValue';
 import { Refusal } from '../Refusal';
 import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
+import { accounts } from './accounts/Accounts';
 import type { Session } from './accounts/Sessions';
 
 /** A call that has arrived in good order: its fields are those that its row asks for. */
@@ -19,6 +20,13 @@ export class CloudRequest<Fields> {
 
   get account(): Account {
     return this.session.account;
+  }
+
+  /** The user with this id; without one, whoever asks. */
+  userWith(id: string | number): Account {
+    const user = id === '' ? this.account : accounts(this.world).findByUserId(Number(id));
+    if (!user) throw new Refusal('ERROR_SYSTEM_ERROR', `There is no user ${id}`);
+    return user;
   }
 
   /** Refuses unless `chkval` covers these texts, written one after the other. */

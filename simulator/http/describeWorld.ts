@@ -1,4 +1,5 @@
-import { allActions, presentValue } from '../actions/runAction';
+import { groups } from '../actions/groups';
+import { allActions } from '../actions/runAction';
 import type { World } from '../world/World';
 
 /** What the page for people shows beside the events. */
@@ -10,18 +11,15 @@ export function describeWorld(world: World) {
     lastEvent: world.events.lastId,
     phone: { os: facts.os, statusBarHeight: facts.statusBarHeight, appState },
     online,
-    actions: allActions()
-      .filter(({ group }) => group)
-      .map(({ name, title, group, fields = {} }) => ({
-        name,
-        title,
-        group,
-        fields: Object.entries(fields).map(([key, field]) => ({
-          key,
-          label: field.label,
-          choices: field.choices,
-          value: presentValue(world, field),
-        })),
-      })),
+    groups: Object.entries(groups).flatMap(([title, state]) => {
+      const actions = actionsOf(world, title);
+      return actions.length > 0 ? { title, isOpen: state === 'open', actions } : [];
+    }),
   };
 }
+
+const actionsOf = (world: World, group: string) =>
+  allActions().flatMap(({ about, now }) => {
+    const deed = about.group === group ? now(world) : undefined;
+    return deed ? { name: about.name, title: about.title, fields: deed.fields } : [];
+  });

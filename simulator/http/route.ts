@@ -18,11 +18,13 @@ export interface House {
   readonly app: string;
 }
 
-/** Read anew for each request, so that a change shows at once. */
-const ownFiles: Readonly<Record<string, string | undefined>> = {
-  '/': join(__dirname, '../panel/index.html'),
-  '/pageBridge.js': join(__dirname, '../../src/platform/simulated/pageBridge.js'),
-};
+/** The files of the page for people, and what every web page on the phone finds around it. */
+function ownFile(path: string): string | undefined {
+  if (path === '/pageBridge.js')
+    return join(__dirname, '../../src/platform/simulated/pageBridge.js');
+  const [, name] = /^\/panel\/(\w+\.(?:js|css))$/.exec(path) ?? [];
+  return path === '/' || name ? join(__dirname, '../panel', name ?? 'index.html') : undefined;
+}
 
 /** Finds what a request is for. Nothing is given back when the response is a stream. */
 export async function route(
@@ -31,7 +33,8 @@ export async function route(
   response: ServerResponse,
 ): Promise<NetAnswer | undefined> {
   const { pathname, search } = new URL(request.url ?? '/', 'http://localhost');
-  const file = ownFiles[pathname];
+  const file = ownFile(pathname);
+  // Read anew for each request, so that a change shows at once.
   if (file) return { status: 200, headers: contentType(file), body: await readFile(file) };
   const [, id, place = '', rest = ''] =
     /^\/worlds\/([\w-]+)(?:\/(\w+)(?:\/(.*))?)?$/.exec(pathname) ?? [];

@@ -20,6 +20,7 @@ export class Bluetooth {
   private power = true;
   private connection: { lock: Lock; link: LockLink } | undefined;
   private stopSearch = () => {};
+  private readonly switched: ((on: boolean) => void)[] = [];
 
   constructor(private readonly world: World) {
     world.phone.whenAppStarts(() => this.stop());
@@ -34,6 +35,12 @@ export class Bluetooth {
     if (!on) this.stop();
     const state = on ? ble.BLUETOOTH_STATE_OPEN : ble.BLUETOOTH_STATE_CLOSE;
     this.world.phone.tell('PeripheralBleModule', 'onBleChangeState', state);
+    for (const told of this.switched) told(on);
+  }
+
+  /** For whatever else of the phone works with Bluetooth. */
+  whenSwitched(told: (on: boolean) => void) {
+    this.switched.push(told);
   }
 
   get lock(): Lock | undefined {

@@ -8,6 +8,10 @@ class Scanner {
 
   constructor(private readonly world: World) {}
 
+  get isOpen(): boolean {
+    return this.read !== undefined;
+  }
+
   open(prompt: string): Promise<string> {
     this.leave();
     this.world.events.add({ kind: 'link', title: 'The scanner', text: prompt });

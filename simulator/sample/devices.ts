@@ -32,7 +32,7 @@ export function lockRow({ model, nickname, state, oldKey, shared }: (typeof lock
   };
 }
 
-const sanitizerRow = ({ nickname, state }: (typeof sanitizers)[number]) => ({
+export const sanitizerRow = ({ nickname, state }: (typeof sanitizers)[number]) => ({
   categoryLvL1Name: '空气消毒机',
   categoryLvL2Name: 'Sanitizer',
   ...identity(nickname, 'A0'),

@@ -34,4 +34,4 @@ export const sanitizers = [
       },
     },
   },
-];
+] as const;

@@ -10,11 +10,12 @@ const phoneNumber = '13800000001';
 /** Furnishes the world that people see first: somebody with a home full of devices. */
 export function furnishSample(world: World) {
   const now = world.clock.now();
-  const owned = devices(now).map((row) =>
-    row.architectureType === 'General'
+  const owned = devices(now).map((row) => {
+    if (row.categoryLvL2Name === 'Sanitizer') return world.sanitizer(row);
+    return row.architectureType === 'General'
       ? generalLock(world.lock({ model: row.deviceModel, serial: row.sn }), row)
-      : { cardRow: () => row },
-  );
+      : { cardRow: () => row };
+  });
   // The English app begins with Thailand, the Chinese one with China: the number is good for both.
   for (const countryCode of ['86', '66']) {
     const owner = world.account(phoneNumber, { countryCode, nickName: 'Robin' });

@@ -19,7 +19,7 @@ beforeAll(async () => {
     received = { request, body: await buffer(request) };
     if (request.url?.endsWith('/gone')) {
       request.socket.destroy();
-    } else {
+    } else if (!request.url?.endsWith('/silent')) {
       response.writeHead(404).end('门');
     }
   });
@@ -39,8 +39,12 @@ test('gives any answer, and one kind of failure when there is none', async () =>
     status: 404,
     bodyString: '门',
   });
+  const none = new TypeError('Network request failed');
   await expect(httpRequest({ url: `${url}/gone`, method: 'POST', body: '{}' })).rejects.toEqual(
-    new TypeError('Network request failed'),
+    none,
+  );
+  await expect(httpRequest({ url: `${url}/silent`, method: 'GET', timeout: 20 })).rejects.toEqual(
+    none,
   );
 });
 

@@ -4,11 +4,11 @@ import { formRequest } from './httpForm';
 
 /** The certificate "root.cer" of the native project. */
 const sslPinning = { certs: ['root'] };
-/** In ms. The REST clients give up long before; for a web page's request this is the only limit. */
-const timeoutInterval = 60_000;
+/** In ms, for a web page's request. */
+const longestTimeout = 60_000;
 
 export const httpRequest: Http['httpRequest'] = ({ pinned, ...request }) =>
-  pinned ? askPinned(request) : ask(request.url, request);
+  pinned ? askPinned(request) : askPlain(request);
 
 export const httpUpload: Http['httpUpload'] = async (upload) =>
   ask(upload.url, await formRequest(upload));
@@ -22,7 +22,11 @@ async function ask(url: string, options: RequestInit): Promise<HttpAnswer> {
   }
 }
 
-async function askPinned({ url, method, headers, body }: HttpRequest): Promise<HttpAnswer> {
+const askPlain = ({ url, timeout, ...request }: HttpRequest) =>
+  ask(url, { ...request, signal: timeout ? AbortSignal.timeout(timeout) : undefined });
+
+async function askPinned(request: HttpRequest): Promise<HttpAnswer> {
+  const { url, method, headers, body, timeout: timeoutInterval = longestTimeout } = request;
   try {
     return answerOf(
       await pinnedFetch(url, {

@@ -6,6 +6,8 @@ export interface HttpRequest {
   body?: string;
   /** Trusts the app's own root certificate only. */
   pinned?: boolean;
+  /** In ms. Then the request is broken off: a phone has few connections to each host. */
+  timeout?: number;
 }
 
 /** A POST of a multipart form with one file. It brings its own content type. */

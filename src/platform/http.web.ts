@@ -2,8 +2,8 @@ import type { Http, HttpAnswer } from './http.types';
 import { formRequest } from './httpForm';
 import { toWorld } from './simulated/network';
 
-export const httpRequest: Http['httpRequest'] = ({ url, method, headers, body }) =>
-  ask(url, { method, headers, body });
+export const httpRequest: Http['httpRequest'] = ({ url, timeout, ...request }) =>
+  ask(url, { ...request, signal: timeout ? AbortSignal.timeout(timeout) : undefined });
 
 export const httpUpload: Http['httpUpload'] = async (upload) =>
   ask(upload.url, await formRequest(upload));

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { forgetPress } from './forgetPress';
 import type { RefreshControlProps } from './refreshControl.types';
 
 /** How far a list must be pulled, and where the indicator then rests. */
@@ -56,9 +57,7 @@ function followPull(element: HTMLElement, onPull: (distance: number) => void, re
   const end = () => {
     if (distance === FAR_ENOUGH) {
       refresh();
-      // What lies under the pointer was pulled, not pressed.
-      window.addEventListener('click', swallow, { capture: true, once: true });
-      setTimeout(() => window.removeEventListener('click', swallow, { capture: true }));
+      forgetPress();
     }
     start = undefined;
     distance = 0;
@@ -83,8 +82,6 @@ function followPull(element: HTMLElement, onPull: (distance: number) => void, re
     }
   };
 }
-
-const swallow = (event: Event) => event.stopPropagation();
 
 const styles = StyleSheet.create({
   // The mouse would mark the texts that it pulls.

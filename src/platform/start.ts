@@ -1,6 +1,7 @@
 import { getRandomValues } from 'expo-crypto';
-import { AppRegistry } from 'react-native';
+import { AppRegistry, LogBox } from 'react-native';
 import { keepLaunchProperties } from './appParameters';
+import { keepLaunchScreen } from './launchScreen';
 
 /** Calls back once the app may ask its phone anything; here that is at once. */
 export function startPlatform(ready: () => void) {
@@ -8,6 +9,9 @@ export function startPlatform(ready: () => void) {
     // Hermes has none, and a cipher package looks for its random numbers there as it loads.
     Object.assign(globalThis, { crypto: { getRandomValues } });
   }
+  // While the app is developed, warnings would lie over its screens; they are in the log as well.
+  LogBox.ignoreAllLogs();
+  keepLaunchScreen();
   AppRegistry.setWrapperComponentProvider(keepLaunchProperties);
   ready();
 }

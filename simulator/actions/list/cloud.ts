@@ -1,122 +1,79 @@
-import { errorCodes } from '@orsel/foundation/constants/errorCodes';
-import { type Fault, faults } from '../../cloud/Faults';
+import { JPushType } from '@orsel/cloud/push/JPushType';
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { sessions } from '../../cloud/accounts/Sessions';
 import { news } from '../../cloud/news';
 import { action } from '../Action';
 
-const slow = { delay: 1500 };
+const group = 'Cloud';
+const otherPhone = 'Phone S9';
 
-const howCallsFail: Readonly<Record<string, Fault | undefined>> = {
-  silent: { silent: true },
-  late: { delay: 4000 },
-  unreachable: { unreachable: true },
-  nonsense: { nonsense: true },
-  broken: { status: errorCodes.ERROR_HTTP_500 },
-  expired: { code: errorCodes.ERROR_HTTP_AUTH_EXPIRE },
+/** Those that need no more than a text. */
+const messages = {
+  [JPushType.JPUSH_LOCK_NOT_ENOUGH_POWER]: 'Low battery',
+  [JPushType.JPUSH_LOCK_UNUSUAL_SHAKE]: 'The lock was shaken',
+  [JPushType.JPUSH_LOCK_UNUSUAL_PRIZE]: 'The lock was prised',
+  [JPushType.JPUSH_CLOSE_DOOR_REMIND]: 'The door stands open',
+  [JPushType.JPUSH_LOCK_RECORD]: 'New record (refreshes the list)',
 };
 
-/** The codes with which the clouds refuse. The lower ones are HTTP statuses. */
-const refusals = Object.entries(errorCodes).flatMap(([name, code]) =>
-  name.startsWith('ERR') && code > 1000 ? [name] : [],
-);
+const upgradeTexts = {
+  en: 'Doors open faster, and batteries last longer.',
+  zhCN: '开门更快，续航更久。',
+  zhHK: '開門更快，續航更久。',
+};
 
 export const cloudActions = [
   action({
-    name: 'setNetwork',
-    title: 'Network',
-    group: 'Phone',
-    fields: {
-      state: {
-        label: 'Network',
-        value(world) {
-          if (!world.phone.online) return 'none';
-          return faults(world).present('all')?.delay ? 'slow' : 'good';
-        },
-        choices: { good: 'Good', slow: 'Slow', none: 'None' },
-      },
-    },
-    run(world, { state }) {
-      if (state === 'slow') faults(world).set('all', slow);
-      else faults(world).clear('all');
-      world.phone.online = state !== 'none';
+    name: 'sendNotification',
+    title: 'Notification',
+    group,
+    fields: { text: { value: 'Your cloud storage has a new plan.' } },
+    run({ phone }, { text }) {
+      const type = CONSTANT.HOME_NOTIFY_TYPE_SERVICE_CHANGE;
+      phone.receiveNotification('Quillmarsh', text, { type, text });
     },
   }),
 
   action({
-    name: 'failCall',
-    title: 'Have a call fail',
-    group: 'Cloud',
+    name: 'sendMessage',
+    title: 'Message to the app',
+    group,
     fields: {
-      call: { label: 'Name of the call, or "all"', value: 'all' },
-      how: {
-        label: 'How',
-        value: 'silent',
-        choices: {
-          none: 'It works again',
-          silent: 'No answer ever',
-          late: 'Answers after 4 s',
-          unreachable: "Can't be reached",
-          nonsense: 'Answers nonsense',
-          broken: 'Status 500',
-          expired: 'Session expired',
-          refused: 'Refused with the code',
-        },
+      type: {
+        label: 'What happened',
+        value: String(JPushType.JPUSH_LOCK_NOT_ENOUGH_POWER),
+        choices: messages,
       },
-      code: {
-        label: 'Code',
-        value: 'ERR_HTTP_SERVER_DATA_EXIST',
-        choices: Object.fromEntries(refusals.map((name) => [name, name])),
-      },
+      data: { label: 'Text', value: 'Have a look at your front door.' },
     },
-    run(world, { call, how, code }) {
-      const refusal = { code: errorCodes[code as keyof typeof errorCodes] };
-      const fault = how === 'refused' ? refusal : howCallsFail[how];
-      if (fault) faults(world).set(call, fault);
-      else faults(world).clear(call);
+    run({ phone }, { type, data }) {
+      phone.receiveMessage({ type: Number(type), data });
     },
   }),
 
   action({
-    name: 'offerUpgrade',
-    title: 'New app version',
-    group: 'Cloud',
-    fields: {
-      kind: {
-        label: 'Kind',
-        value(world) {
-          const { upgrade } = news(world);
-          if (!upgrade) return 'none';
-          return upgrade.type === 0 ? 'optional' : 'forced';
-        },
-        choices: { none: 'None', optional: 'Optional', forced: 'Forced' },
-      },
-    },
-    run(world, { kind }) {
-      const descriptions = {
-        en: 'Doors open faster, and batteries last longer.',
-        zhCN: '开门更快，续航更久。',
-        zhHK: '開門更快，續航更久。',
-      };
-      news(world).upgrade =
-        kind === 'none'
-          ? undefined
-          : {
-              type: kind === 'optional' ? 0 : 1,
-              innerVersion: Number(world.phone.facts.buildNumber) + 100,
-              version: '7.7.0',
-              ctime: world.clock.now(),
-              size: 48_000_000,
-              url: 'https://media.quillmarsh.test/lumora-7.7.0.apk',
-              desc: descriptions.en,
-              descV2: JSON.stringify(descriptions),
-            };
+    name: 'signInElsewhere',
+    title: 'Sign in on another phone',
+    group,
+    run(world) {
+      const { phone, clock } = world;
+      const signedIn = sessions(world).all();
+      for (const session of signedIn) sessions(world).end(session);
+      if (signedIn.length === 0) return;
+      // The running app hears of it at once, the person by a notification.
+      phone.receiveMessage({ type: 71, data: '' });
+      phone.receiveNotification('Quillmarsh', `Your account was signed in on ${otherPhone}.`, {
+        type: 10,
+        data: JSON.stringify({ timestamp: clock.now(), phoneModel: otherPhone }),
+      });
     },
   }),
 
   action({
     name: 'publishAnnouncement',
-    title: 'Publish an announcement',
-    group: 'Cloud',
-    fields: { text: { label: 'Text', value: 'The service rests on Sunday from 2 to 4 a.m.' } },
+    title: 'Announcement',
+    group,
+    fields: { text: { value: 'The service rests on Sunday from 2 to 4 a.m.' } },
     run(world, { text }) {
       const { announcements } = news(world);
       // The app learns from the title how much room the text needs.
@@ -130,6 +87,37 @@ export const cloudActions = [
         promptType: 1,
         content: JSON.stringify({ zhCN: html, zhHK: html, en: html, default: 'en' }),
       });
+    },
+  }),
+
+  action({
+    name: 'offerUpgrade',
+    title: 'New version',
+    group,
+    fields: {
+      kind: {
+        value(world) {
+          const { upgrade } = news(world);
+          if (!upgrade) return 'none';
+          return upgrade.type === 0 ? 'optional' : 'forced';
+        },
+        choices: { none: 'None', optional: 'Optional', forced: 'Forced' },
+      },
+    },
+    run(world, { kind }) {
+      news(world).upgrade =
+        kind === 'none'
+          ? undefined
+          : {
+              type: kind === 'optional' ? 0 : 1,
+              innerVersion: Number(world.phone.facts.buildNumber) + 100,
+              version: '7.7.0',
+              ctime: world.clock.now(),
+              size: 48_000_000,
+              url: 'https://media.quillmarsh.test/lumora-7.7.0.apk',
+              desc: upgradeTexts.en,
+              descV2: JSON.stringify(upgradeTexts),
+            };
     },
   }),
 ];

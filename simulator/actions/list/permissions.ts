@@ -28,7 +28,7 @@ const answer = (thing: Thing) => ({
 export const answerPermissions = action({
   name: 'answerPermissions',
   title: 'What the app may use',
-  group: 'Phone',
+  group: 'Inside the phone',
   fields: {
     bluetooth: answer('bluetooth'),
     location: answer('location'),

@@ -3,9 +3,9 @@ import { action } from '../Action';
 export const worldActions = [
   action({
     name: 'letTimePass',
-    title: 'Let time pass in the cloud',
+    title: 'Hours pass',
     group: 'World',
-    fields: { hours: { label: 'Hours', value: '24' } },
+    fields: { hours: { value: '24' } },
     run(world, { hours }) {
       world.clock.advance(Number(hours) * 3_600_000);
       world.events.add({ kind: 'world', title: `${hours} hours have passed in the cloud` });

@@ -5,6 +5,12 @@ import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';
 import type { Account } from './Account';
 
+/** To whom all clients of the broker belong. */
+export const messagingGroup = 'GID_app';
+
+/** The broker as the phone reaches it. */
+export const messagingHost = `mqtt.${new URL(settings.platformDomainUrl).host}`;
+
 /** What lets users into the message broker. */
 export const messagingLogins = perWorld(() => new Map<Account, MqttInfo>());
 
@@ -16,9 +22,9 @@ export function messagingLogin(world: World, account: Account): MqttInfo {
     deviceAccessKeySecret: randomBytes(16).toString('hex'),
     deviceId: `app-${account.userId}`,
     mqttInstanceId: 'quillmarsh',
-    mqttGroup: 'GID_app',
+    mqttGroup: messagingGroup,
     mqttRootTopic: 'sanitizer',
-    mqttEndPoint: `mqtt.${new URL(settings.platformDomainUrl).host}`,
+    mqttEndPoint: messagingHost,
     mqttPort: 80,
   };
   messagingLogins(world).set(account, login);

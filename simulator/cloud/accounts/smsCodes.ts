@@ -45,7 +45,7 @@ export function isSmsCode(world: World, owner: string, secretCode: string, code:
   const sent = sentCodes(world).get(secretCode);
   if (sent?.owner !== owner || sent.code !== code) return false;
   if (sent.time < world.clock.now() - lifetime) {
-    throw new Refusal('ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE');
+    throw new Refusal('DA_ERROR_CLOUD_CODE_EXPIRED');
   }
   return true;
 }

@@ -3,10 +3,10 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { d1Locks as around } from '../../devices/d1/d1Locks';
 import { Refusal } from '../../Refusal';
 import type { Account } from '../accounts/Account';
-import { accounts } from '../accounts/Accounts';
 import { answers } from '../CallAnswers';
 import type { CloudRequest } from '../CloudRequest';
 import { grant, savedKeys } from '../d1Keys';
+import { deviceUsers } from '../deviceUsers';
 import { ownedLock } from '../ownedLock';
 
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
@@ -49,22 +49,13 @@ export const d1Locks = answers(d1Calls, {
     const { saved } = d1LockOf(request);
     const role = (user: Account) =>
       saved.rights.get(user)?.role ?? (user === request.account ? MASTER : NORMAL);
-    return accounts(request.world)
-      .ownersOf(lockSn)
-      .map((user) => ({
-        uid: user.userId,
-        phoneNumber: user.phoneNumber,
-        nickname: user.nickName,
-        role: role(user),
-        userAvatar: user.avatarUrl,
-      }));
+    return deviceUsers(request.world, lockSn, role);
   },
 
   UNBIND_LOCK(request) {
     const { lockSn, uid } = request.fields;
     const { saved } = d1LockOf(request);
-    const user = uid === '' ? request.account : accounts(request.world).findByUserId(Number(uid));
-    if (!user) throw new Refusal('ERROR_SYSTEM_ERROR', `There is no user ${uid}`);
+    const user = request.userWith(uid);
     saved.rights.delete(user);
     user.loses(lockSn);
   },

@@ -31,6 +31,7 @@ const newKey = () => randomBytes(16).toString('base64');
 
 /** A lock that is put on the home network over HTTP, on its own access point. */
 export class D1Lock implements OwnedDevice {
+  readonly model = model;
   readonly serial: string;
   /** It came from the shop since the world began. */
   readonly isNew: boolean;
@@ -105,6 +106,7 @@ export class D1Lock implements OwnedDevice {
     const wallTime = now - new Date(now).getTimezoneOffset() * 60_000;
     const opens = takeTempPassword(this, [keys?.TOTPKey, keys?.unlockPwd, true], typed, wallTime);
     if (opens) this.open({ type: TEMP_PASSWORD_UNLOCK_EVENT, displayName: '' });
+    else world.events.add({ kind: 'world', title: `The ${model} lock refuses the password` });
     return opens;
   }
 

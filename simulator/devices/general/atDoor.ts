@@ -60,6 +60,14 @@ export function openToPassword(home: GeneralLock, user?: LockUser) {
   if (!user) home.capture({ type: 1, ...visitor });
 }
 
+export const openToFinger = (home: GeneralLock, user: LockUser) =>
+  letIn(home, {
+    keyType: key.FINGER_KEY,
+    optType: way.NORMAL,
+    localUserId: user.id,
+    localUserName: nameIn(user.name),
+  });
+
 /** Somebody rings; the camera looks who it is. */
 export const ring = (home: GeneralLock) => home.capture({ type: 0, ...visitor });
 

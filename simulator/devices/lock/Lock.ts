@@ -140,6 +140,7 @@ export class Lock implements OwnedDevice {
     this.verified = false;
     this.task = undefined;
     this.phoneKey = '';
+    this.tell('is connected to the phone');
     if (link.phoneKey) this.meetPhone(link.phoneKey);
   }
 
@@ -153,14 +154,22 @@ export class Lock implements OwnedDevice {
 
   /** The phone has gone. */
   disconnect(link: LockLink) {
-    if (this.link === link) this.link = undefined;
+    if (this.link !== link) return;
+    this.link = undefined;
+    this.tell('has lost the phone');
   }
 
   /** Ends the link from this side. */
   hangUp(broken = false) {
     const { link } = this;
+    if (!link) return;
     this.link = undefined;
-    link?.close(broken);
+    link.close(broken);
+    this.tell('has left the phone');
+  }
+
+  private tell(what: string) {
+    this.world.events.add({ kind: 'world', title: `The ${this.model} lock ${what}` });
   }
 
   say(command: number, ...fields: (number | Uint8Array)[]) {

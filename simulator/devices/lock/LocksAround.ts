@@ -1,20 +1,23 @@
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';
+import type { D1Lock } from '../d1/D1Lock';
 import { idField } from './fields';
 import { Hotspot, hasHotspot } from './Hotspot';
 import { Lock, type LockOptions } from './Lock';
 
-/** The locks of a world. The person with the phone stands at one of them. */
+/** The locks of a world but for those of the D1 family. */
 export class LocksAround {
-  atHand: Lock | undefined;
+  /** Where the person with the phone stands. */
+  atHand: Lock | D1Lock | undefined;
   all: readonly Lock[] = [];
 
   constructor(private readonly world: World) {}
 
   /** A new lock is at hand at once. */
   add(options?: LockOptions): Lock {
-    this.atHand = this.put(options);
-    return this.atHand;
+    const lock = this.put(options);
+    this.atHand = lock;
+    return lock;
   }
 
   /** For the cloud, which knows locks at which nobody has stood yet. */
@@ -34,7 +37,7 @@ export class LocksAround {
   called(lockId: string): Lock | undefined {
     const fits = ({ serial }: Lock) =>
       idField(serial).toString('hex').startsWith(lockId.toLowerCase());
-    return lockId === '' ? this.atHand : this.all.find(fits);
+    return this.all.find(lockId === '' ? (lock) => lock === this.atHand : fits);
   }
 
   private put(options?: LockOptions): Lock {

@@ -1,5 +1,7 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { openToFinger } from '../general/atDoor';
+import { ifGeneral } from '../general/generalLocks';
 import type { Lock } from './Lock';
 import { openDoor } from './openDoor';
 import { idBeginnings, isSuspended, key, unlockModes } from './people';
@@ -35,9 +37,15 @@ export function unlockWithFinger(lock: Lock) {
       !isSuspended(one) &&
       !isSuspended(lock.user(one.user)),
   );
+  const user = finger && lock.user(finger.user);
+  const home = ifGeneral(lock);
   if (finger) openDoor(lock, 'FINGER_UNLOCK_EVENT', finger.user, finger);
-  const title = finger ? 'opens' : 'takes no finger and stays closed';
-  lock.world.events.add({ kind: 'world', title: `The ${lock.model} lock ${title}` });
+  if (home && user) {
+    openToFinger(home, user);
+  } else {
+    const title = finger ? 'opens' : 'takes no finger and stays closed';
+    lock.world.events.add({ kind: 'world', title: `The ${lock.model} lock ${title}` });
+  }
 }
 
 /** Somebody presses the key that ends it, while the phone still manages the lock. */

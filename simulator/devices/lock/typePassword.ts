@@ -21,10 +21,13 @@ export function typePassword(lock: Lock, typed: string): boolean {
   const secrets = home?.people.tempPasswordSecrets ?? [[serial, adminPassword, false]];
   const opens =
     user !== undefined || secrets.some((secret) => takeTempPassword(lock, secret, typed, wallTime));
-  if (home && opens) openToPassword(home, user);
   if (user) openDoor(lock, 'PASSWORD_UNLOCK_EVENT', user.id);
   else if (opens) openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', temporary);
-  const title = `The ${lock.model} lock ${opens ? 'opens' : 'refuses the password'}`;
-  world.events.add({ kind: 'world', title });
+  if (home && opens) {
+    openToPassword(home, user);
+  } else {
+    const title = `The ${lock.model} lock ${opens ? 'opens' : 'refuses the password'}`;
+    world.events.add({ kind: 'world', title });
+  }
   return opens;
 }

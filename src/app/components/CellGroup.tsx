@@ -34,7 +34,7 @@ export function CellGroup({ title, note, children }: CellGroupProps) {
 }
 
 const styles = StyleSheet.create({
-  group: { marginTop: 10 },
+  group: { marginTop: 12 },
   rows: { backgroundColor: COLOR.COLOR_WHITE },
   words: { paddingHorizontal: 16, paddingVertical: 8 },
   line: {

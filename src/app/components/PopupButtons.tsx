@@ -33,7 +33,7 @@ const line = { borderColor: COLOR.COLOR_E7E7E7 };
 
 const styles = StyleSheet.create({
   row: { ...line, flexDirection: 'row', borderTopWidth: StyleSheet.hairlineWidth },
-  button: { flex: 1, minHeight: 47, paddingHorizontal: 8, paddingVertical: 10 },
+  button: { flex: 1, minHeight: 47, paddingHorizontal: 8, paddingVertical: 8 },
   further: { ...line, borderLeftWidth: StyleSheet.hairlineWidth },
   title: { textAlign: 'center' },
 });

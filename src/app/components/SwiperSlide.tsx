@@ -16,7 +16,6 @@ export function SwiperSlide({ data, width, height, onClick }: SwiperSlideProps) 
     <Carousel
       turnsItself
       width={width}
-      height={height}
       pages={data.map((source, index) => (
         <Pressable
           // biome-ignore lint/suspicious/noArrayIndexKey: the same picture may come twice.

@@ -8,9 +8,8 @@ export interface BleModuleContract {
   getBleStatus(): Promise<number>;
   /** True when Bluetooth is on afterwards. Android. */
   openBle(): Promise<boolean>;
-  /** Devices come as events. A targeted scan also says how long it may last, in milliseconds. */
-  scanDevices(filter: SanitizerAddress, timeout: number): Promise<void>;
-  scanDevices(filter: SanitizerListing): Promise<void>;
+  /** Devices come as events. */
+  scanDevices(...scan: SanitizerScan): Promise<void>;
   stopSearch(): Promise<void>;
   /** The outcome comes as "onBleConnectState". */
   connectDevice(mac: string, connectType: number): Promise<void>;
@@ -19,6 +18,10 @@ export interface BleModuleContract {
   /** One whole frame. */
   sendData(frame: number[]): Promise<void>;
 }
+
+/** For one sanitizer, so many milliseconds at most, or for all of a kind. */
+export type SanitizerScan =
+  [filter: SanitizerAddress, timeout: number] | [filter: SanitizerListing];
 
 /** One known sanitizer. Empty where its profile lacks the value. */
 export interface SanitizerAddress {

@@ -27,7 +27,8 @@ type Failures = Readonly<Partial<Record<number, (failure: BaseException) => void
  *     StoreWithManageCountdowns   the end of an idle management mode
  *     StoreWithBleUnlock          an unlock over Bluetooth
  *     StoreWithKeepAlivePopups    that a lock can't be reached at once
- *     StoreWithLockEntry          messages of the managed lock, checks before remote functions
+ *     StoreWithManagedDevice      messages of the managed lock or sanitizer
+ *     StoreWithLockEntry          checks before a lock's remote functions
  *     StoreWithWebPages           the talk with a web page
  *
  * `View` is for stores that ask more of their screen than every screen can do.

@@ -113,6 +113,22 @@ test('what a start has to tell comes one after another', async () => {
   close();
 });
 
+test('a sanitizer can be given up, and stays when the cloud refuses', async () => {
+  const { store, card, press, toast, close } = await openKnownHome();
+  const giveUp = (name: string) => {
+    store.deleteDevice(card(name));
+    press(strings('common.confirmTxt'));
+  };
+  faults(simulated.world).set('SANITIZER_UNBIND', { code: 7, times: 1 });
+  giveUp('Bedroom air');
+  await until(() => toast() === strings('errorMessage.optError'));
+  expect(store.deviceList).toHaveLength(17);
+  giveUp('Bedroom air');
+  await when(() => store.deviceList.length === 16);
+  expect(store.deviceList.map(({ name }) => name)).not.toContain('Bedroom air');
+  close();
+});
+
 const detail = JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE;
 const feature = JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE;
 const visitor = JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;

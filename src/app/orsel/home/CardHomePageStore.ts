@@ -6,15 +6,18 @@ import { BehaviorStatisticsController } from '@orsel/cloud/statistics/BehaviorSt
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
+import { phoneMask } from '@orsel/foundation/utils/StringUtils';
 import type { CurrentUnlockTasks } from '@orsel/generallock/remoteUnlock';
 import { strings } from '@orsel/i18n/strings';
 import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { UpgradeCheck } from '@orsel/lockfamilies/appWide/appUpgrade';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { BleService } from '@orsel/sanitizer/logic/BleService';
 import { observable } from 'mobx';
 import { CardController } from './devices/CardController';
 import type { DeviceList } from './devices/deviceList';
@@ -30,6 +33,10 @@ interface VisitorNews {
   readonly content: string;
 }
 
+/** Somebody who has not given himself a name goes by his number. */
+const nameOfUser = () =>
+  Config.getInstance().getUserName() || phoneMask(Config.getInstance().getAccount());
+
 /** Milliseconds in the background after which the devices may have changed. */
 const LONG_AWAY = 30_000;
 
@@ -40,7 +47,7 @@ const LONG_AWAY = 30_000;
  */
 export class CardHomePageStore extends HomeStoreWithPrompts {
   readonly name = 'CardHomePageStore';
-  @observable accessor userNickname = Config.getInstance().getUserName();
+  @observable accessor userNickname = nameOfUser();
 
   private appEnterBackgroundTime: number | undefined;
 
@@ -50,6 +57,8 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
       this.onNewestMessage(newest),
     [DomainType.DELETE_LOCK]: (lockSn: string) => this.onLockDeleted(lockSn),
     [DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK]: (lockSn: string) => this.onLockDeleted(lockSn),
+    [DomainType.SANITIZER_LOCAL_UNBIND]: this.refreshDeviceList,
+    [DomainType.SANITIZER_LOCAL_DELETE_USER]: this.refreshDeviceList,
     [DomainType.GENERAL_LOCK_LOCAL_GET_CURRENT_REMOTE_UNLOCK_TASK]: (
       visitors: CurrentUnlockTasks,
     ) => this.onVisitors(visitors),
@@ -74,6 +83,12 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     [DomainType.CARD_GET_HOME_DEVICE_LIST]: () => {
       this.isRefreshing = false;
       this.isListKnown = true;
+    },
+    // Most of the cloud's refusals have no words of their own here.
+    [DomainType.SANITIZER_LOCAL_UNBIND]: ({ displayMessage }: BaseException) => {
+      if (!displayMessage) {
+        this.pageView.showHUDMessage(strings('errorMessage.optError'));
+      }
     },
   };
 
@@ -107,7 +122,7 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
       this.onNoticeClick(notice),
     );
     this.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, () => {
-      this.userNickname = Config.getInstance().getUserName();
+      this.userNickname = nameOfUser();
     });
     this.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, (news?: VisitorNews) => {
       if (news) {
@@ -132,8 +147,9 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
       return;
     }
     locks.init(receiveLockMessage);
+    BleService.getInstance().init();
     JPushService.getInstance().init();
-    this.getDevices(true);
+    this.getDevices();
 
     if (!config.getHasRequestAnnouncement()) {
       config.setHasRequestAnnouncement(true);

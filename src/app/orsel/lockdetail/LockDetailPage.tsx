@@ -89,6 +89,7 @@ export class LockDetailPage extends ScreenWithLockPrompts {
     this.navigate('lockInfo', {
       lockInfo: this.store.lockInfo,
       reloadData: () => undefined,
+      closeLock: () => this.goBack(),
       getNewValue: (name: string) => this.props.navigation.setParams({ name }),
     });
 

@@ -1,3 +1,5 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { openStore } from '@orsel/framework/testing/openStore';
@@ -83,19 +85,34 @@ test('the lock is followed while the user sees it', async () => {
   expect(asked).toHaveBeenCalledTimes(3);
 });
 
+test('the users of the lock are asked for until they have come', async () => {
+  faults(simulated.world).set('GET_USER_LIST', { code: 7, times: 1 });
+  const { store, toast } = await open();
+  store.onShow();
+  await until(() => toast() !== undefined);
+  passes(3);
+  await when(() => store.userListArray !== undefined);
+  expect(store.lockInfo.appUserRole).toBe(1);
+});
+
 test("a lock that isn't the user's any more is left", async () => {
   const { account, home, store, asked, popup, press, steps } = await open();
-  await when(() => store.userListArray.length > 0);
+  await when(() => store.userListArray !== undefined);
   store.onShow();
   account.loses(home.lock.serial);
   passes(3);
   await until(() => popup() !== undefined);
   const content = strings('lockDetailPage.deviceUnbindTitle');
   expect(popup()).toMatchObject({ content, cancelable: false });
+  store.appStateActive = true;
+  store.onAppStateChanged();
   passes(9);
   expect(asked).toHaveBeenCalledTimes(2);
+  const refreshed = jest.fn();
+  AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
   press(strings('common.confirmTxt'));
   expect(steps).toEqual([['goBack']]);
+  expect(refreshed).toHaveBeenCalled();
 });
 
 test('a feature is switched by those who may, and shows at once that it is on its way', async () => {
@@ -103,7 +120,7 @@ test('a feature is switched by those who may, and shows at once that it is on it
   const childLock = { Code: 'ChildLock' } as const;
   home.status = { ...home.status, onlineV2: 1 };
   store.getLockStatus();
-  await when(() => store.userListArray.length > 0 && store.deviceStatus.onlineV2 === 1);
+  await when(() => store.userListArray !== undefined && store.deviceStatus.onlineV2 === 1);
   await store.switchFeaturesMode(childLock);
   press(strings('common.confirmTxt'));
   await when(() => store.deviceStatus.m_child === 2);
@@ -144,7 +161,7 @@ test('the records of a D1 lock show without its alarms', async () => {
   const user = world.signIn(world.account('13800000001').owns(lock));
   faults(world).set('GET_LOCK_WARNING_RECORD', { code: 7 });
   const { store } = openCard(await cardFor(user, lock.cardRow().deviceId ?? ''));
-  await when(() => store.unLockLastInfo?.length === 3 && store.userListArray.length === 1);
+  await when(() => store.unLockLastInfo?.length === 3 && store.userListArray?.length === 1);
 });
 
 test('a lock has the containers that its profile has for this app, in full rows', () => {

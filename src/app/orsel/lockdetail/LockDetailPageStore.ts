@@ -19,6 +19,7 @@ import { disposeContainers } from './store/disposeContainers';
 import { LockStoreWithRecords } from './store/LockStoreWithRecords';
 import { noteBleUnlock } from './store/noteBleUnlock';
 import { openRecords } from './store/openRecords';
+import { RepeatedQuestion } from './store/RepeatedQuestion';
 import { type SwitchQuestion, switchStep } from './switches/switchStep';
 
 /**
@@ -28,19 +29,24 @@ import { type SwitchQuestion, switchStep } from './switches/switchStep';
 export class LockDetailPageStore extends LockStoreWithRecords {
   readonly name = 'LockDetailPageStore';
   readonly containers: readonly Container[];
-  @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] = [];
+  /** Nothing until the cloud has answered. */
+  @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
   /** Firmware that is newer than the lock's. */
   @observableRef accessor deviceUpgradeInfo: LockVersion | undefined;
   /** The signed-in user, once he has been found among the lock's users. */
   private currentUserInfo: ListedUser | undefined;
 
-  protected override results = {
-    [DomainType.USERS_GET_USER_LIST]: (users: readonly ListedUser[]) => this.onUsers(users),
-    [DomainType.SMART_LOCK_LOCAL_GET_LOCK_USER_LIST]: (answer: {
-      data?: readonly DeviceUser[] | null;
-    }) => {
-      this.userListArray = answer.data ?? [];
+  private readonly users = new RepeatedQuestion<readonly ListedUser[]>(this, (users) =>
+    this.onUsers(users),
+  );
+  private readonly d1Users = new RepeatedQuestion<{ data?: readonly DeviceUser[] | null }>(
+    this,
+    ({ data }) => {
+      this.userListArray = data ?? [];
     },
+  );
+
+  protected override results = {
     [DomainType.GENERAL_LOCK_LOCAL_GET_USER_NEED_SET_PWD]: (isNeeded: boolean) => {
       if (isNeeded) {
         this.pageView.renderUserSetPwdPop();
@@ -75,19 +81,35 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     this.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name: string) =>
       this.pageView.changeDeviceName(name),
     );
-    const { lockInfo } = this;
+    this.askAnew();
     if (this.isD1) {
-      this.getLastRecord();
-      void SmartLockLocalController.getInstance().getLockUserList(this, lockInfo.lockSn);
       return;
     }
-    this.getLockStatus();
-    void LocalManagerController.getInstance().getUserList(this, lockInfo, lockInfo.useKeyType);
+    const { lockInfo } = this;
     if (lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General) {
       void GeneralLocalManagerController.getInstance().checkDeviceNewVersion(this, lockInfo);
     }
     void CardController.getInstance().getCardLockDetail(this, lockInfo);
     void LocalManagerController.getInstance().lockSupportBackupBattery(this, lockInfo);
+  }
+
+  /** What the user may do here hangs on the lock's users: they are asked for until they have come. */
+  protected override askAnew(): void {
+    super.askAnew();
+    if (!this.userListArray) {
+      this.getUserList();
+    }
+  }
+
+  private getUserList() {
+    const { lockInfo } = this;
+    if (this.isD1) {
+      const d1Locks = SmartLockLocalController.getInstance();
+      void d1Locks.getLockUserList(this.d1Users.next(), lockInfo.lockSn);
+    } else {
+      const otherLocks = LocalManagerController.getInstance();
+      void otherLocks.getUserList(this.users.next(), lockInfo, lockInfo.useKeyType);
+    }
   }
 
   private onUsers(users: readonly ListedUser[]) {
@@ -148,7 +170,9 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     if (!user) {
       return false;
     }
-    const isLimited = await this.getCurrentUserIsUnlockLimited(deviceId, user.id);
+    const isLimited = await this.pageView.whileLoading(
+      this.getCurrentUserIsUnlockLimited(deviceId, user.id),
+    );
     if (isLimited) {
       this.pageView.showWarnPopup({
         headerTitle: strings('common.tipTxt'),

@@ -1,7 +1,10 @@
 import type { LockStatus } from '@orsel/generallock/lockStatus';
 
 /** What the screen knows of the lock at the moment; what nobody has told is missing. */
-export type LockState = Partial<LockStatus>;
+export type LockState = Partial<LockStatus> & {
+  /** The lock itself has still to be heard: this is what the list of devices told. */
+  readonly isAwaited?: boolean;
+};
 
 /** The values of `door`. */
 export const Door = { NOT_CLOSED: 0, LOCKED: 1, UNLOCKED: 2 } as const;

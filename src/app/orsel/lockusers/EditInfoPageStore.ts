@@ -7,11 +7,12 @@ import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalMa
 import { strings } from '@orsel/i18n/strings';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
+import { SanitizerLocalController } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import { actionBound, observable } from 'mobx';
 import type { DeviceName, EditInfoParams, LockLocalUserName, LockUserName } from './EditInfoParams';
 import { complaintAbout, deviceName, type NameRules, nameOnLock, nickname } from './nameRules';
 
-const { Smartlock, SmartDoor } = deviceProfile.DEVICE_PROFILE.Category;
+const { Smartlock, SmartDoor, Sanitizer } = deviceProfile.DEVICE_PROFILE.Category;
 
 /** Gives a new name to the user, to a device or to one of its users. */
 export class EditInfoPageStore extends BasePageStore {
@@ -25,6 +26,7 @@ export class EditInfoPageStore extends BasePageStore {
     [DomainType.SET_USER_NICKNAME]: () => this.pageView.goBack(),
     [DomainType.SET_LOCK_DISPLAY_NAME]: () => this.editSuccess(),
     [DomainType.SMART_LOCK_LOCAL_SET_LOCK_DISPLAY_NAME]: () => this.editSuccess(),
+    [DomainType.SANITIZER_LOCAL_SET_DEVICE_NICK_NAME]: () => this.editSuccess(),
     [DomainType.SET_LOCK_USER_DISPLAY_NAME]: () => this.editSuccess(),
     [DomainType.GENERAL_LOCK_LOCAL_UPDATE_LOCK_LOCAL_USER_NAME]: () => this.editSuccess(),
   };
@@ -67,6 +69,11 @@ export class EditInfoPageStore extends BasePageStore {
           ? SmartLockLocalController.getInstance().setLockDisplayName(this, params.lockSn, name)
           : LocalManagerController.getInstance().setLockDisplayName(this, lockInfo, name),
       );
+    } else if (category === Sanitizer) {
+      this.send(deviceName, (name) => {
+        const sanitizers = SanitizerLocalController.getInstance();
+        sanitizers.setDeviceDisplayName(this, params.lockSn, lockInfo.deviceModel, name);
+      });
     }
   }
 
@@ -102,9 +109,7 @@ export class EditInfoPageStore extends BasePageStore {
   }
 
   private editSuccess() {
-    if (this.naming.type !== 'changeUserName') {
-      this.naming.getNewValue?.(this.sentName);
-    }
+    this.naming.getNewValue?.(this.sentName);
     this.pageView.goBack();
   }
 

@@ -5,12 +5,12 @@ interface Naming {
   textValue: string;
   /** Of the screen. */
   title?: string;
+  /** Hears of a new name once the cloud has it. Of the account's own everybody hears. */
+  getNewValue?: (name: string) => void;
 }
 
 interface NamingOnDevice extends Naming {
   lockInfo: CardDeviceInfoModel;
-  /** Hears of the new name once the cloud has it. */
-  getNewValue?: (name: string) => void;
 }
 
 interface UserNickname extends Naming {

@@ -97,7 +97,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
             ref={this.keepWebView}
             content={{ address: this.address }}
             loading={
-              <ActivityIndicator size="large" color={COLOR.mainColor} style={styles.cover} />
+              <ActivityIndicator size="large" color={COLOR.COLOR_2550F7} style={styles.cover} />
             }
             onMessage={(message) => this.store.onMessage(message)}
             onNavigate={({ canGoBack }) => {

@@ -1,6 +1,6 @@
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { BaseWebViewPage } from './BaseWebViewPage';
 
-/** Every page but the next two. */
+/** Every page but a lock's camera and payments. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 export class GeneralWebViewPage extends BaseWebViewPage {}

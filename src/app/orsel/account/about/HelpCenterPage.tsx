@@ -32,7 +32,7 @@ export class HelpCenterPage extends BaseComponent<HelpCenterPageStore> {
           ) : (
             productsInfo.map(({ guideTitle, guideUrl }) => (
               <NormalTextCell
-                key={guideUrl}
+                key={guideTitle + guideUrl}
                 title={guideTitle}
                 onClick={() => CardController.getInstance().openBrowser(null, guideUrl)}
               />

@@ -28,7 +28,7 @@ export function CountryList({ sections, letters, onSelect }: CountryListProps) {
       typeof item === 'string' ? (
         <Letter letter={item} />
       ) : (
-        <CountryRow country={item} fontSize={fontSize} onSelect={onSelect} />
+        <CountryLine country={item} fontSize={fontSize} onSelect={onSelect} />
       ),
     [fontSize, onSelect],
   );
@@ -85,13 +85,13 @@ function Letter({ letter }: { letter: string }) {
   );
 }
 
-interface CountryRowProps {
+interface CountryLineProps {
   country: Country;
   fontSize: number;
   onSelect: (country: Country) => void;
 }
 
-const CountryRow = memo(function CountryRow({ country, fontSize, onSelect }: CountryRowProps) {
+const CountryLine = memo(function CountryLine({ country, fontSize, onSelect }: CountryLineProps) {
   return (
     <Touchable style={styles.row} onPress={() => onSelect(country)}>
       <Text numberOfLines={2} style={[textStyles.body, { fontSize }]}>

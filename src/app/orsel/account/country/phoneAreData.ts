@@ -199,11 +199,7 @@ const rows = [
   ['ZW', '263', 'J', '津巴布韦', '津巴布韋', 'Zimbabwe'],
 ] as const;
 
-export interface CountryRow extends Country {
-  readonly pinyin: string;
-}
-
-export const phoneAreData: readonly CountryRow[] = rows.map(
+export const phoneAreData: readonly (Country & { readonly pinyin: string })[] = rows.map(
   ([shortName, tel, pinyin, name_zhCN, name_zhHK, name_en]) => ({
     shortName,
     name_zhCN,

@@ -6,8 +6,9 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
+import { dismissKeyboard } from '@platform/keyboard';
 import { observer } from 'mobx-react';
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { pageStyles } from '../pageStyles';
 import { FeedbackPageStore } from './FeedbackPageStore';
 
@@ -19,7 +20,7 @@ export class FeedbackPage extends BaseComponent<FeedbackPageStore> {
   }
 
   private readonly onSubmit = () => {
-    Keyboard.dismiss();
+    dismissKeyboard();
     this.store.feedBack();
   };
 

@@ -20,7 +20,7 @@ export const ProfileRows = observer(function ProfileRows({ store }: { store: Use
       />
       <NormalTextCell
         title={strings('mineInfoPage.nicknameTxt')}
-        content={nickName}
+        content={nickName || strings('editInfoPage.nicknameIsEmpty')}
         onClick={() =>
           pageView.navigate('editInfo', {
             type: 'changeUserName',

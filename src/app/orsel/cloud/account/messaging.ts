@@ -1,3 +1,4 @@
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import { OrselAPI } from '../api/OrselAPI';
 
@@ -25,8 +26,9 @@ export class Messaging {
   /** How the connection itself goes, the service tells. */
   async login(service: MessagingService): Promise<true> {
     const attempt = this.supersede();
+    endWithAccount(this.supersede);
     const { data: info } = await OrselAPI.GET_MQTT_LOGIN_INFO();
-    // The screen that asked may have been closed meanwhile.
+    // The screen that asked may have been closed meanwhile, or the user has signed out.
     if (attempt === this.attempts) {
       Config.getInstance().setMqttInfo(info);
       service.init();
@@ -55,9 +57,9 @@ export class Messaging {
     });
   }
 
-  private supersede(): number {
+  private readonly supersede = (): number => {
     clearTimeout(this.pendingLogout);
     this.attempts += 1;
     return this.attempts;
-  }
+  };
 }

@@ -8,6 +8,9 @@ import type { Headers } from './httpHeader';
 import { logged, withoutQuery } from './logged';
 import { type RequestFields, withQuery } from './withQuery';
 
+/** In ms. A request that is broken off looks as if there were no network; the time-out goes first. */
+const TIME_TO_TELL = 500;
+
 /** How one family of back ends wants to be spoken to. */
 interface Family {
   defaultHeaders(): Headers;
@@ -49,9 +52,10 @@ export abstract class RestClient {
 
     const attempt = async (timeout: number) => {
       const headers = this.headers(request.headers);
+      const { pinned } = request;
       const answer = await within(
         timeout,
-        httpRequest({ url, method, headers, body, pinned: request.pinned }),
+        httpRequest({ url, method, headers, body, pinned, timeout: timeout + TIME_TO_TELL }),
         'Network request timeout',
       );
       const value = jsonOf(answer, 'POST');

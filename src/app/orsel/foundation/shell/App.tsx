@@ -11,7 +11,6 @@ import { launchProperties } from '@platform/launchProperties';
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { SafeAreaInsetsContext, SafeAreaProvider } from 'react-native-safe-area-context';
 import { goBack, Navigator } from './Navigator';
 
 export class App extends Component {
@@ -34,30 +33,18 @@ export class App extends Component {
 
   override render() {
     Log('App constructor render  getCurrentLocal -> ', getCurrentLocal());
+    const { left, right } = device.insets;
     return (
-      <SafeAreaProvider>
-        <GestureHandlerRootView style={styles.whole}>
-          <SafeAreaInsetsContext.Consumer>
-            {(insets) => (
-              <View
-                collapsable={false}
-                onStartShouldSetResponderCapture={this.onGlobalPress}
-                style={[
-                  styles.whole,
-                  {
-                    paddingBottom: insets?.bottom ?? 0,
-                    paddingLeft: insets?.left ?? 0,
-                    paddingRight: insets?.right ?? 0,
-                  },
-                ]}
-              >
-                <Navigator />
-                <OverlayLayer />
-              </View>
-            )}
-          </SafeAreaInsetsContext.Consumer>
-        </GestureHandlerRootView>
-      </SafeAreaProvider>
+      <GestureHandlerRootView style={styles.whole}>
+        <View
+          collapsable={false}
+          onStartShouldSetResponderCapture={this.onGlobalPress}
+          style={[styles.whole, { paddingLeft: left, paddingRight: right }]}
+        >
+          <Navigator />
+          <OverlayLayer />
+        </View>
+      </GestureHandlerRootView>
     );
   }
 }

@@ -28,7 +28,7 @@ export function goBack(): boolean {
 const buildStack = () => ({
   screenOptions: stackOptions(),
   screens: Object.entries(routeTable).map(([name, route]) => {
-    const usual = routeOptions(route);
+    const usual = routeOptions(name, route);
     return (
       <Stack.Screen
         key={name}

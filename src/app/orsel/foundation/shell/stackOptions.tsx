@@ -2,7 +2,7 @@ import { Icon } from '@components/Icon';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { Route } from '@orsel/foundation/constants/routeTable';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
-import { topInset } from '@orsel/foundation/screen/ScreenUtils';
+import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { StyleSheet, View } from 'react-native';
@@ -17,13 +17,14 @@ export function stackOptions(): StackNavigationOptions {
     presentation: 'card',
     animation: 'slide_from_right',
     gestureEnabled: false,
-    cardStyle: styles.card,
+    cardStyle: [styles.card, { paddingBottom: bottomInset() }],
     headerStatusBarHeight: statusBarHeight,
     headerStyle: [styles.header, { height: HEADER_HEIGHT + statusBarHeight }],
     headerTitleAlign: 'center',
     headerTitleStyle: styles.title,
     headerTitleAllowFontScaling: false,
-    headerTitleContainerStyle: { marginHorizontal: isAndroid() ? 56 : 70 },
+    // A long title gives way: it would push the buttons off the screen.
+    headerTitleContainerStyle: { flexShrink: 1, marginHorizontal: isAndroid() ? 56 : 70 },
     headerBackImage: () => (
       <View style={styles.back}>
         <Icon name="arrowLeft" size={24} color={COLOR.fontColor} />
@@ -36,16 +37,16 @@ export function stackOptions(): StackNavigationOptions {
   };
 }
 
-export function routeOptions({
-  title,
-  titleKey,
-  header,
-  swipeBack,
-}: Route): StackNavigationOptions {
+export function routeOptions(
+  name: string,
+  { title, titleKey, header, swipeBack }: Route,
+): StackNavigationOptions {
   return {
     title: titleKey ? strings(titleKey) : (title ?? ''),
     ...(header === false && { headerShown: false }),
     ...(swipeBack === false && { gestureEnabled: false }),
+    // The bar of the tabs reaches the window's lower edge.
+    ...(name === 'mainPage' && { cardStyle: styles.card }),
   };
 }
 

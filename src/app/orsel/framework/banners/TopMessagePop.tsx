@@ -21,6 +21,6 @@ export function TopMessagePop({ message, onGone }: TopMessage & SlidingBannerPro
 }
 
 const styles = StyleSheet.create({
-  band: { paddingHorizontal: 20, paddingBottom: 14, backgroundColor: COLOR.COLOR_2550F7 },
+  band: { paddingHorizontal: 20, paddingBottom: 12, backgroundColor: COLOR.mainColor },
   text: { color: COLOR.COLOR_WHITE, fontWeight: '600' },
 });

@@ -1,15 +1,19 @@
 import { Text } from '@components/Text';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { isFullScreenIPhone, isIslandIPhone } from '@orsel/foundation/screen/ScreenUtils';
+import {
+  bottomInset,
+  isFullScreenIPhone,
+  isIslandIPhone,
+} from '@orsel/foundation/screen/ScreenUtils';
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs';
 import { CommonActions } from '@react-navigation/native';
 import { Pressable, StyleSheet, View } from 'react-native';
 
 const ITEM_HEIGHT = 49;
 
-/** Keeps the items clear of the line at the bottom of iPhones without a home button. */
+/** Keeps the items clear of the line at the bottom of newer iPhones, and of Android's own keys. */
 function roomBelow() {
-  if (!isFullScreenIPhone()) return 0;
+  if (!isFullScreenIPhone()) return bottomInset();
   return isIslandIPhone() ? 31 : 34;
 }
 
@@ -49,9 +53,7 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     justifyContent: 'space-around',
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderColor: COLOR.COLOR_D1D1D1,
-    backgroundColor: COLOR.background,
+    backgroundColor: COLOR.COLOR_DDDDDF,
   },
   item: { width: '30%', alignItems: 'center', justifyContent: 'center' },
   label: { marginTop: 5, fontSize: 12 },

@@ -41,12 +41,12 @@ export function ActionSheetPopup(props: ActionSheetPopupProps) {
 }
 
 const styles = StyleSheet.create({
-  header: { textAlign: 'center', paddingHorizontal: 20, paddingVertical: 14 },
+  header: { textAlign: 'center', paddingHorizontal: 20, paddingVertical: 16 },
   actions: { flexGrow: 0 },
   row: {
     minHeight: 52,
     paddingHorizontal: 20,
-    paddingVertical: 10,
+    paddingVertical: 12,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderColor: COLOR.COLOR_E7E7E7,
   },

@@ -57,5 +57,5 @@ const styles = StyleSheet.create({
   frame: { width: '90%', height: '70%' },
   title: { textAlign: 'center', paddingHorizontal: 20, paddingTop: 20, paddingBottom: 12 },
   outline: { flex: 1, paddingHorizontal: 20 },
-  consent: { paddingLeft: 8, paddingRight: 20, paddingVertical: 6 },
+  consent: { paddingLeft: 8, paddingRight: 20, paddingVertical: 8 },
 });

@@ -61,8 +61,8 @@ export function UpgradeDialog({ upgrade, onClose, onUpgrade }: UpgradeDialogProp
 const styles = StyleSheet.create({
   frame: { width: '70%', minWidth: 280, maxHeight: '70%' },
   title: { textAlign: 'center', paddingTop: 24, paddingHorizontal: 20 },
-  facts: { paddingTop: 12, paddingHorizontal: 20, gap: 2 },
-  news: { flexGrow: 0, marginTop: 14, marginHorizontal: 20, borderRadius: RADIUS },
+  facts: { paddingTop: 12, paddingHorizontal: 20, gap: 4 },
+  news: { flexGrow: 0, marginTop: 16, marginHorizontal: 20, borderRadius: RADIUS },
   newsContent: { padding: 12, backgroundColor: COLOR.background },
   newsTitle: { fontWeight: '600', color: COLOR.COLOR_333333 },
   button: { padding: 20 },

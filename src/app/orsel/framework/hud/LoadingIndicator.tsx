@@ -17,6 +17,6 @@ export function LoadingIndicator({ message }: { message: string }) {
 
 const styles = StyleSheet.create({
   frame: { width: 'auto', minWidth: 140, maxWidth: '70%' },
-  content: { alignItems: 'center', paddingHorizontal: 20, paddingVertical: 18, gap: 12 },
+  content: { alignItems: 'center', paddingHorizontal: 20, paddingVertical: 20, gap: 12 },
   message: { textAlign: 'center' },
 });

@@ -37,7 +37,7 @@ const styles = StyleSheet.create({
     maxWidth: '80%',
     borderRadius: RADIUS,
     paddingHorizontal: 16,
-    paddingVertical: 10,
+    paddingVertical: 12,
     backgroundColor: 'rgba(0, 0, 0, 0.7)',
     boxShadow: '0 2px 12px rgba(0, 0, 0, 0.18)',
   },

@@ -52,6 +52,6 @@ const styles = StyleSheet.create({
     backgroundColor: COLOR.COLOR_WHITE,
   },
   // As far from the right edge as the icon makes it from the left.
-  title: { flex: 1, textAlign: 'center', paddingVertical: 10, paddingRight: 44 },
+  title: { flex: 1, textAlign: 'center', paddingVertical: 12, paddingRight: 44 },
   cells: { paddingTop: 8, paddingBottom: 24, backgroundColor: COLOR.COLOR_WHITE },
 });

@@ -54,10 +54,9 @@ export async function openVideo(
   monitor: boolean,
 ): Promise<void> {
   const { pageView } = store;
-  const [request, isKnown] = await Promise.all([
-    generalLocks().getRemoteUnlockTaskExist(device.deviceId),
-    knowUser(device),
-  ]);
+  const [request, isKnown] = await pageView.whileLoading(
+    Promise.all([generalLocks().getRemoteUnlockTaskExist(device.deviceId), knowUser(device)]),
+  );
   if (store.hasEnded) {
     return;
   }
@@ -96,7 +95,7 @@ async function knowUser(device: CardDeviceInfoModel): Promise<boolean> {
 }
 
 async function watchDoor(store: StoreWithBleUnlock, device: CardDeviceInfoModel) {
-  const task = await generalLocks().getRemoteVideoTask(store, device);
+  const task = await store.pageView.whileLoading(generalLocks().getRemoteVideoTask(store, device));
   if (task === undefined || store.hasEnded) {
     // The store has told why.
     return;

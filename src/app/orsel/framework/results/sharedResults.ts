@@ -10,6 +10,7 @@ import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant'
 import type { UpgradeCheck } from '@orsel/lockfamilies/appWide/appUpgrade';
 import type { AdvertisingStart } from '@orsel/lockfamilies/appWide/bluetooth';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { SanitizerLocalController } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import type { StoreWithWebPages } from '../store/StoreWithWebPages';
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
@@ -27,8 +28,10 @@ type SharedResult = (store: StoreWithWebPages, data: never) => void;
 export const sharedResults: Partial<Record<number, SharedResult>> = {
   [DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE]: (store, check?: UpgradeCheck) =>
     store.onGetAppUpgrade(check),
-  // A lock that takes commands is not left alone.
+  // A device that takes commands is not left alone.
   [DomainType.SEND_MESSAGE_TO_LOCK]: () => BleMessageController.getInstance().checkManageTimeout(),
+  [DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE]: () =>
+    SanitizerLocalController.getInstance().checkManageTimeout(),
   [DomainType.LOCAL_MANAGER_CHECK_KEY_STORE_IS_COMPLETE]: (store, status: number) => {
     if (status !== 0) {
       store.pageView.toLostKeyAlertPage();
@@ -89,7 +92,7 @@ function offerMonitoring({ pageView }: StoreWithWebPages, { status, lockInfo }: 
     headerTitle: strings('common.remoteManagePopTitle'),
     content: strings('common.remoteManagePopContent'),
     canBtnTxt: strings('common.remoteManagePopConfirmButtonTitle'),
-    canBtnColor: COLOR.COLOR_DA1111,
+    canBtnColor: COLOR.COLOR_FF0000,
     canBtnOnPress: () => pageView.toRemoteSetLockPage(lockInfo),
     confirmBtnTxt: strings('common.remoteManagePopCancelButtonTitle'),
   });

@@ -1,3 +1,4 @@
+import type { ResultStore } from '@orsel/foundation/results/Receiver';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import type { Component } from 'react';
 import type { BleUnlockStatus } from '../bleunlock/BleUnlockStatus';
@@ -6,8 +7,9 @@ import type { BleUnlockStatus } from '../bleunlock/BleUnlockStatus';
  * What a screen asks of its store; `BasePageStore` answers it. Stores know the screens' classes, and so
  * the screens' classes can't know theirs.
  */
-export interface PageStore {
+export interface PageStore extends ResultStore {
   readonly isNetwork: boolean;
+  readonly hasEnded: boolean;
   setPageView(pageView: Component): void;
   componentWillMount(): void;
   componentDidMount(): void;

@@ -6,6 +6,7 @@ import { CardController } from '@orsel/home/devices/CardController';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { runAction } from '@simulator/actions/runAction';
 import { visits } from '@simulator/cloud/Visits';
+import { locksAround } from '@simulator/devices/lock/LocksAround';
 import { simulatedWorld } from '@simulator/testing';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { BasePageStore } from '../BasePageStore';
@@ -66,6 +67,17 @@ test.each([
   expect(await pressed(name, code)).toEqual(expected);
 });
 
+test('whoever has left the screen is not led on when the cloud answers', async () => {
+  const { screen, steps, close } = openStore(new LockPageStore());
+  const answered = simulated.world.events.next('call', ({ title }) => title === 'GET_USER_LIST');
+  screen.featuresOnPress(lock('Villa'), 'UserManage');
+  close();
+  await answered;
+  // By the time that a second screen has the users, the first one has them too.
+  await pressed('Villa', 'UserManage');
+  expect(steps).toEqual([]);
+});
+
 test('the door of a lock shows a visitor, or is watched if the lock can be reached', async () => {
   const { world } = simulated;
   const watch = [strings('common.remoteManagePopContent'), '视频监控'];
@@ -74,7 +86,8 @@ test('the door of a lock shows a visitor, or is watched if the lock can be reach
   expect(await pressed('Villa', 'RemoteVideo')).toBe(
     strings('common.keepAliveNotOnlinePopContentV2'),
   );
-  await runAction(world, 'setGeneralLock', '{"model":"W7","state":"awake"}');
+  locksAround(world).atHand = locksAround(world).ofModel('W7');
+  await runAction(world, 'setLockState', '{"state":"awake"}');
   const { VIDEO_MONITOR, VIDEO_TALK_CHECK } = WEB_VIEW_TYPE;
   expect(await pressed('Villa', 'RemoteVideo')).toEqual(['remoteVideoWebViewPage', VIDEO_MONITOR]);
   expect(await pressed('Villa', 'RemoteVideo')).toBe(

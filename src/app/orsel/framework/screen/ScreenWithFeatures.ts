@@ -97,10 +97,15 @@ export abstract class ScreenWithFeatures<
   }
 
   private openUserList(lockInfo: CardDeviceInfoModel) {
+    const store = this.basePageStore;
+    this.showHUDLoading();
     void LocalManagerController.getInstance().getUserListWithCallback(
       lockInfo,
       lockInfo.useKeyType,
       (isThere, users) => {
+        if (store.hasEnded) {
+          return;
+        }
         this.hidenHUDLoading();
         if (!isThere) {
           this.showTip(strings('common.dataErrorTitle'));

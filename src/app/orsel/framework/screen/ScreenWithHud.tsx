@@ -55,6 +55,16 @@ export abstract class ScreenWithHud<
     this.overlays.loadingView.hide();
   };
 
+  /** Gives the answer, and shows the loading indicator for as long as it takes. */
+  async whileLoading<Answer>(answer: Promise<Answer>): Promise<Answer> {
+    this.showHUDLoading();
+    try {
+      return await answer;
+    } finally {
+      this.hidenHUDLoading();
+    }
+  }
+
   /** A toast outlives the screen that showed it. `TOAST` names the durations. */
   showHUDMessage(text: string, duration?: number): void {
     toasts.show(text, duration);

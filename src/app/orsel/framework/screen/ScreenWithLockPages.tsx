@@ -141,7 +141,7 @@ export abstract class ScreenWithLockPages<
       ),
       canBtnTxt: '取消',
       confirmBtnTxt: '监控',
-      confirmBtnColor: COLOR.COLOR_2550F7,
+      confirmBtnColor: COLOR.COLOR_198CFE,
       confirmBtnOnPress: () =>
         this.navigate('remoteOpt', {
           lockSn: lockInfo?.lockSn ?? '',

@@ -3,6 +3,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
 import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { SanitizerLocalController } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import type { ReactNode } from 'react';
 import { WarnPopup } from '../dialogs/WarnPopup';
 import { ManagedDevice } from '../manage/ManagedDevice';
@@ -121,6 +122,9 @@ export abstract class ScreenWithManagementFrame<
     this.hidenManageTimeoutPopup();
     if (this.basePageStore.manageTimeoutType === ManagedDevice.LOCK) {
       BleMessageController.getInstance().sendHeartBeatData(null);
+    } else {
+      // Any command will do. Its result comes to the store, where the time without one begins anew.
+      SanitizerLocalController.getInstance().getDeviceInfo(this.basePageStore);
     }
   }
 

@@ -3,7 +3,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { Log } from '@orsel/foundation/log/Log';
 import { strings } from '@orsel/i18n/strings';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { observable } from 'mobx';
+import { action, observable } from 'mobx';
 import type { BaseComponent } from '../BaseComponent';
 import { BleUnlockStatus } from '../bleunlock/BleUnlockStatus';
 import { StoreWithManageCountdowns } from './StoreWithManageCountdowns';
@@ -99,7 +99,7 @@ export abstract class StoreWithBleUnlock<
   }
 
   /** Ends the waiting; with `hide` the user has given up, and the dialog goes too. */
-  cancelBleUnlock(hide = true): void {
+  @action cancelBleUnlock(hide = true): void {
     this.stopBleUnlockTimer();
     stopAdvertising();
     if (hide) {

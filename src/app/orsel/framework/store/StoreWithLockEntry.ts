@@ -6,16 +6,13 @@ import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoMode
 import type { FeaturesProfile } from '@orsel/home/devices/profiles/FeaturesProfile';
 import { strings } from '@orsel/i18n/strings';
 import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
-import type { LockMessage } from '@orsel/lockchannel/LockMessage';
-import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { BaseComponent } from '../BaseComponent';
 import { ADMINISTRATOR, isOutsideHisTime } from '../lockentry/appUser';
 import { LockUserPurpose } from '../lockentry/LockUserPurpose';
-import { shownLogs } from '../lockentry/lockLogs';
 import { unlockIsAllowed } from '../lockentry/unlockIsAllowed';
 import { answerVisitor, openVideo } from '../lockentry/videoEntry';
 import { imagesOf, type RecordWithMedia, videosOf } from '../lockentry/viewerRecords';
-import { StoreWithKeepAlivePopups } from './StoreWithKeepAlivePopups';
+import { StoreWithManagedDevice } from './StoreWithManagedDevice';
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
 const { Tolvin_F8SERIES } = deviceProfile.DEVICE_PROFILE.DeviceModel;
@@ -25,22 +22,10 @@ const OFFLINE = 2;
 
 const generalLocks = () => GeneralLocalManagerController.getInstance();
 
-/** Messages of the managed device, and the checks before a lock's remote functions. */
+/** The checks before what a lock offers. */
 export abstract class StoreWithLockEntry<
   View extends BaseComponent = BaseComponent,
-> extends StoreWithKeepAlivePopups<View> {
-  // The managed lock
-
-  /** Every screen that listens to the lock calls this first. */
-  superOnReceiveF8DeviceMessage(message: LockMessage): void {
-    if (message.cmd !== ble.BLE_P_CMD_CLOSE_SOCKET_NOTI) {
-      this.pageView.hidenHUDLoading();
-    }
-    if (message.cmd === ble.BLE_CMD_LOG_READ_EVENTS_RET) {
-      message.data.changeLogs = shownLogs(message.data.logs);
-    }
-  }
-
+> extends StoreWithManagedDevice<View> {
   /** Whether the lock can take the door key of a phone's wallet; the older F8 locks can't. */
   isShowHuaWeiCard(deviceModel: string, features: FeaturesProfile = []): boolean {
     if (deviceModel !== Tolvin_F8SERIES) {
@@ -57,7 +42,7 @@ export abstract class StoreWithLockEntry<
 
   /** Finds out who the signed-in user is on the lock and goes on to what `purpose` stands for. */
   async getCurrentLockUserInfo(lockInfo: CardDeviceInfoModel, purpose: number): Promise<void> {
-    const found = await generalLocks().getCurrentLockUserInfo(lockInfo);
+    const found = await this.pageView.whileLoading(generalLocks().getCurrentLockUserInfo(lockInfo));
     if (!found || this.hasEnded) {
       return;
     }
@@ -71,7 +56,11 @@ export abstract class StoreWithLockEntry<
   }
 
   /** The way to sharing the lock, for whoever may. */
-  async getShareUserList(lockInfo: CardDeviceInfoModel): Promise<void> {
+  getShareUserList(lockInfo: CardDeviceInfoModel): Promise<void> {
+    return this.pageView.whileLoading(this.share(lockInfo));
+  }
+
+  private async share(lockInfo: CardDeviceInfoModel) {
     const role =
       lockInfo.appUserRole ||
       (await generalLocks().getCurrentLockUserInfo(lockInfo))?.userInfo?.role;
@@ -110,10 +99,12 @@ export abstract class StoreWithLockEntry<
 
   /** For the other locks. The answers to these two lead on from any screen. */
   getRemoteLookIsOpen(lockInfo: CardDeviceInfoModel): void {
+    this.pageView.showHUDLoading();
     void generalLocks().getRemoteParamsSetByOptType(this, lockInfo, VideoRemoteLook);
   }
 
   getRemoteRequestExist(lockInfo: CardDeviceInfoModel): void {
+    this.pageView.showHUDLoading();
     void generalLocks().getGeneralLockRemoteUnlockTask(this, lockInfo);
   }
 

@@ -1,5 +1,9 @@
 import { strings } from '@orsel/i18n/strings';
 import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
+import { BleService } from '@orsel/sanitizer/logic/BleService';
+import { SanitizerLocalController } from '@orsel/sanitizer/logic/SanitizerLocalController';
+import { sanitizerManagement } from '@orsel/sanitizer/logic/SanitizerManagement';
 import { BasePageStore } from '../BasePageStore';
 import { ManagedDevice } from '../manage/ManagedDevice';
 import { openStore } from '../testing/openStore';
@@ -72,6 +76,25 @@ test('a sanitizer is left without a word to a lock', () => {
   press(strings('common.exitManageModeExitButtonTitle'));
   expect([steps, toLock.mock.calls]).toEqual([[home], []]);
   close();
+});
+
+test('a sanitizer gets a command when the user goes on, and the time without one begins anew', async () => {
+  const sanitizers = SanitizerLocalController.getInstance();
+  const watch = jest.spyOn(sanitizers, 'checkManageTimeout');
+  const send = jest.spyOn(BleService.prototype, 'sendData').mockResolvedValue();
+  sanitizerManagement.onReceiveSanitizerData({
+    cmd: BleConstant.CMD_SEND_CRYPT_BIND_RANDOM_CODE_ACK,
+    data: { retCode: 0 },
+    msgType: BleConstant.MSG_TYPE.BLE,
+  });
+  const { store, toLock, popup, press, close } = open();
+  store.superOnShowManageTimeOutPop(ManagedDevice.SANITIZER);
+  press(strings('common.exitManageModeContinueButtonTitle'));
+  await jest.advanceTimersByTimeAsync(0);
+  expect([popup(), toLock.mock.calls]).toEqual([undefined, []]);
+  expect([send, watch].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  close();
+  sanitizers.clearCache();
 });
 
 test('nothing leads to the main page once the screen has gone', () => {

@@ -25,7 +25,7 @@ function open() {
   };
 }
 
-test('pages follow one another until one is short, and a row that comes again is dropped', () => {
+test('pages follow one another until one is empty, and a row that comes again is dropped', () => {
   const { list, asked, answer } = open();
   list.refresh();
   list.loadMore();
@@ -35,15 +35,27 @@ test('pages follow one another until one is short, and a row that comes again is
   expect(list.state).toBe('idle');
   list.loadMore();
   list.loadMore();
+  expect(asked()).toEqual([1, 2]);
   answer(1, 'a', 'b');
   list.loadMore();
-  expect(asked()).toEqual([1, 2, 3]);
-  expect(list.state).toBe('loadingMore');
-
   answer(2, 'c');
   list.loadMore();
-  expect(asked()).toEqual([1, 2, 3]);
+  answer(3);
+  list.loadMore();
+  expect(asked()).toEqual([1, 2, 3, 4]);
   expect([list.state, ...list.rows]).toEqual(['ended', 'a', 'b', 'c']);
+});
+
+test('a page that has nothing new is followed by the next one at once', () => {
+  const { list, asked, answer } = open();
+  list.refresh();
+  answer(0, 'a', 'b');
+  list.loadMore();
+  answer(1, 'a', 'b');
+  expect(list.state).toBe('loadingMore');
+  answer(2, 'b', 'c');
+  expect(asked()).toEqual([1, 2, 3]);
+  expect([list.state, ...list.rows]).toEqual(['idle', 'a', 'b', 'c']);
 });
 
 test('a refresh makes void what was asked before it, whichever answer comes first', () => {

@@ -61,7 +61,7 @@ export class PagedList<Row> {
       onFinish: (response) =>
         answer(() => {
           this.owner.onFinish(response);
-          this.take(page, (response.getData() ?? []) as readonly Row[], pageSize);
+          this.take(page, (response.getData() ?? []) as readonly Row[]);
         }),
       onError: (failure) =>
         answer(() => {
@@ -73,14 +73,18 @@ export class PagedList<Row> {
     ask(answers, page, pageSize);
   }
 
-  private take(page: number, received: readonly Row[], pageSize: number) {
-    this.rows = this.withoutRepeats(page === 1 ? received : [...this.rows, ...received]);
-    // Even a short first page may have a successor: the cloud leaves out rows that it can't show.
-    const isLast = page > 1 && received.length < pageSize;
-    this.state = isLast ? 'ended' : 'idle';
-    this.nextPage = isLast ? page : page + 1;
+  private take(page: number, received: readonly Row[]) {
+    const before = page === 1 ? [] : this.rows;
+    this.rows = this.withoutRepeats([...before, ...received]);
+    this.nextPage = page + 1;
+    this.state = 'idle';
     if (page === 1) {
       this.options.onRefreshed?.(this.rows);
+    } else if (received.length === 0) {
+      // A short page need not be the last: rows that the app doesn't know have been left out.
+      this.state = 'ended';
+    } else if (this.rows.length === before.length) {
+      this.loadMore();
     }
   }
 

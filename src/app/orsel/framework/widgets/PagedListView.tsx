@@ -4,14 +4,23 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { RefreshControl } from '@platform/refreshControl';
 import { observer } from 'mobx-react';
-import { Component, type ComponentRef, createRef, type ReactElement, type ReactNode } from 'react';
+import {
+  Component,
+  type ComponentRef,
+  createRef,
+  PureComponent,
+  type ReactElement,
+  type ReactNode,
+} from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import type { PagedList } from './PagedList';
 
+/** `previous` is the row above, for headings between rows that differ. */
+type RenderRow<Row> = (row: Row, previous: Row | undefined) => ReactElement;
+
 interface PagedListViewProps<Row> {
   list: PagedList<Row>;
-  /** `previous` is the row above, for headings between rows that differ. */
-  renderRow: (row: Row, previous: Row | undefined) => ReactElement;
+  renderRow: RenderRow<Row>;
   /** What stands there when there are no rows. */
   empty: ReactNode;
   /** Below the last row of all. */
@@ -40,7 +49,9 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
       <FlatList
         ref={this.rows}
         data={rows}
-        renderItem={({ item, index }) => renderRow(item, rows[index - 1])}
+        renderItem={({ item, index }) => (
+          <Place row={item} previous={rows[index - 1]} renderRow={renderRow} />
+        )}
         keyExtractor={(row, index) => list.keyOf(row) ?? String(index)}
         refreshControl={
           <RefreshControl refreshing={state === 'refreshing'} onRefresh={() => list.refresh()} />
@@ -57,14 +68,32 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
     );
   }
 
+  /**
+   * Of one height except while the list is fetched anew: it asks for more whenever its length has
+   * changed. So it does after a refresh that brought the same rows, but not after a failure.
+   */
   private renderFoot() {
     const { list, endText = strings('lockDynamicPage.noMoreDataTitle') } = this.props;
-    if (list.state === 'loadingMore') {
-      return <ActivityIndicator color={COLOR.COLOR_2550F7} style={styles.foot} />;
-    }
-    return list.state === 'ended' && list.rows.length > 0 ? (
-      <Text style={[textStyles.caption, styles.foot]}>{endText}</Text>
-    ) : null;
+    return list.state === 'refreshing' || list.rows.length === 0 ? null : (
+      <View style={styles.foot}>
+        {list.state === 'loadingMore' && <ActivityIndicator color={COLOR.COLOR_2550F7} />}
+        {list.state === 'ended' && <Text style={[textStyles.caption, styles.end]}>{endText}</Text>}
+      </View>
+    );
+  }
+}
+
+interface PlaceProps<Row> {
+  row: Row;
+  previous: Row | undefined;
+  renderRow: RenderRow<Row>;
+}
+
+/** A further page draws none of the rows above it anew. */
+class Place<Row> extends PureComponent<PlaceProps<Row>> {
+  override render() {
+    const { row, previous, renderRow } = this.props;
+    return renderRow(row, previous);
   }
 }
 
@@ -72,5 +101,6 @@ const styles = StyleSheet.create({
   list: { flex: 1 },
   filled: { flexGrow: 1 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 20 },
-  foot: { paddingVertical: 16, textAlign: 'center' },
+  foot: { height: 52, justifyContent: 'center' },
+  end: { textAlign: 'center' },
 });

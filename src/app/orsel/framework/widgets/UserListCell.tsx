@@ -38,7 +38,7 @@ const styles = StyleSheet.create({
     gap: 16,
     minHeight: 75,
     paddingHorizontal: 16,
-    paddingVertical: 10,
+    paddingVertical: 12,
     backgroundColor: COLOR.COLOR_WHITE,
   },
   pressed: { backgroundColor: COLOR.COLOR_F3F3F3 },

@@ -57,7 +57,7 @@ test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoM
     row(9, { ...byRobin, handlerType: 1, targetName: '+86 138', result: 446 }),
   ],
   [
-    'Close Remote SettingsRemote monitoring Success',
+    'Close Remote Settings Remote monitoring Success',
     'Robin',
     212,
     row(14, { initiatorType: 1, uidNickname: 'Robin', setVal: '0', result: 0 }),

@@ -1,6 +1,6 @@
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { themes } from '@orsel/foundation/constants/themes';
-import { strings } from '@orsel/i18n/strings';
+import { getCurrentLocal, strings } from '@orsel/i18n/strings';
 import type {
   DoorData,
   FeatureData,
@@ -17,12 +17,14 @@ const MONITORING = 0;
 
 function remoteSetting(data: RemoteSettingData): Told {
   const { optType = MONITORING, setVal, result, initiatorType } = data;
+  // The English texts bring their own blanks, but none for here.
+  const gap = getCurrentLocal() === 'en' ? ' ' : '';
   const title = [
     setVal === '0'
       ? strings('lockDynamicPage.remoteSetStatusCloseTitle')
       : strings('lockDynamicPage.remoteSetStatusOpenTitle'),
     strings('lockDynamicPage.remoteSetTitle'),
-    optType === MONITORING ? strings('lockDynamicPage.realtimeMonitoringTitle') : '',
+    optType === MONITORING ? gap + strings('lockDynamicPage.realtimeMonitoringTitle') : '',
     outcome(result),
   ].join('');
   const person = data.userNickname || data.uidNickname || '';

@@ -2,12 +2,15 @@ import { Button } from '@components/Button';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { VerificationCodeInput } from '@components/VerificationCodeInput';
+import { WIDTH } from '@orsel/foundation/screen/scaling';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { createRef } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { RevokeAccountPageStore } from './RevokeAccountPageStore';
+
+const MARGIN = 24;
 
 /** Deletes the account, with the code that came when the user asked for it. */
 export class RevokeAccountPage extends BaseComponent<RevokeAccountPageStore> {
@@ -26,7 +29,7 @@ export class RevokeAccountPage extends BaseComponent<RevokeAccountPageStore> {
         <Text style={[textStyles.detail, styles.tip]}>
           {strings('revokeAccountPage.inputSMSTip')}
         </Text>
-        <VerificationCodeInput ref={this.code} />
+        <VerificationCodeInput ref={this.code} width={WIDTH() - 2 * MARGIN} />
         <Button
           title={strings('revokeAccountPage.accountRestTxt')}
           onPress={() => this.store.askToRevoke(this.code.current?.gettextString() ?? '')}
@@ -37,6 +40,6 @@ export class RevokeAccountPage extends BaseComponent<RevokeAccountPageStore> {
 }
 
 const styles = StyleSheet.create({
-  content: { padding: 24, gap: 32 },
+  content: { padding: MARGIN, gap: 32 },
   tip: { marginTop: -24 },
 });

@@ -41,7 +41,7 @@ export function CardButton({ card, look, actions }: CardButtonProps) {
       style={[styles.button, !isOpen(card) && styles.closed]}
     >
       <View style={[styles.icon, !isOpen(card) && styles.pale]}>
-        <PictureOrIcon address={feature.icon} icon="chevronRight" iconSize={24} />
+        <PictureOrIcon card={card} address={feature.icon} icon="chevronRight" iconSize={24} />
       </View>
     </Touchable>
   );

@@ -48,6 +48,7 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
         {look && <StateLine card={card} isShown={look.IsDisplayOnline} />}
         <View style={[styles.picture, look && styles.beside, !isOpen(card) && styles.greyPicture]}>
           <PictureOrIcon
+            card={card}
             address={look?.DeviceLogoIcon && localised(look, 'DeviceLogoIcon')}
             icon="devices"
             iconSize={44}

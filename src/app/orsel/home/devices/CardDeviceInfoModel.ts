@@ -2,7 +2,7 @@ import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { StoredCard } from '@orsel/foundation/database/CardDeviceInfoHelper';
 import { DEVICE_ACCESSORY_TYPE } from '@orsel/sanitizer/logic/DEVICE_ACCESSORY_TYPE';
-import type { SanitizerVersions } from '@orsel/sanitizer/logic/SanitizerVersions';
+import type { SanitizerVersions } from '@orsel/sanitizer/logic/records/SanitizerVersions';
 import { observable, observableRef } from 'mobx';
 import type { DeviceRow, DeviceState } from './DeviceRow';
 import { CardWithFeatures } from './features/CardWithFeatures';

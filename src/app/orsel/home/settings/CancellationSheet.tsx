@@ -37,7 +37,13 @@ export function CancellationSheet({ onClose, onConfirm }: CancellationSheetProps
 
 const styles = StyleSheet.create({
   sheet: { height: '60%' },
-  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: 24, paddingRight: 8 },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingTop: 12,
+    paddingLeft: 24,
+    paddingRight: 8,
+  },
   title: { flex: 1 },
   losses: {
     margin: 24,

@@ -1,3 +1,4 @@
+import { isRead } from '@orsel/account/messages/isRead';
 import type { MessageRow } from '@orsel/cloud/api/answers/account';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
@@ -9,10 +10,11 @@ import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalMa
 import { strings } from '@orsel/i18n/strings';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
+import { SanitizerLocalController } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import { action, observable, observableRef } from 'mobx';
 import { CardController } from '../devices/CardController';
 import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
-import { isLock } from './cardRules';
+import { isLock, isSanitizer } from './cardRules';
 import type { HomeView } from './HomeView';
 
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
@@ -25,20 +27,20 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   /** Before the cloud has answered, an empty list says nothing. */
   @observable accessor isListKnown = false;
 
-  /** `local`: what the phone has kept comes first. */
-  @action getDevices(local = false): void {
+  /** Until the cloud has answered once, the devices that the phone has kept come first. */
+  @action getDevices(): void {
     if (this.isRefreshing) {
       return;
     }
     this.isRefreshing = true;
-    void CardController.getInstance().getHomeCardDeviceList(this, local);
+    void CardController.getInstance().getHomeCardDeviceList(this, !this.isListKnown);
     void LocalManagerController.getInstance().getMyMessageList(this, 1, 1);
   }
 
   readonly refreshDeviceList = (): void => this.getDevices();
 
   protected onNewestMessage([message]: readonly MessageRow[]): void {
-    if (message && message.read !== 1) {
+    if (message && !isRead(message)) {
       Config.getInstance().setHasNewMsg(true);
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, true);
     }
@@ -54,7 +56,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   }
 
   deleteDevice(card: CardDeviceInfoModel): void {
-    if (!isLock(card)) {
+    if (!isLock(card) && !isSanitizer(card)) {
       return;
     }
     if (Config.getInstance().getAccount() === settings.reviewAccountIos) {
@@ -73,7 +75,9 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
 
   private giveUp(card: CardDeviceInfoModel) {
     this.pageView.showHUDLoading();
-    if (card.architectureType === D1) {
+    if (isSanitizer(card)) {
+      void SanitizerLocalController.getInstance().deleteDevice(this, card.sn, card.deviceModel);
+    } else if (card.architectureType === D1) {
       void SmartLockLocalController.getInstance().unbindLock(this, card.sn);
     } else if (card.architectureType === General) {
       void GeneralLocalManagerController.getInstance().deleteLock(this, card);

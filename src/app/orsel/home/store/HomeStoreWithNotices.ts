@@ -114,7 +114,7 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
       const { imageDatas, currentIndex } = this.getImageDatas(
         generalLocks.disposeWarningRecord([alarm], card),
       );
-      const configInfo = await generalLocks.getDeviceConfigInfo(card);
+      const configInfo = await this.pageView.whileLoading(generalLocks.getDeviceConfigInfo(card));
       this.pageView.pushImageViewer(imageDatas, currentIndex, configInfo);
     });
   }

@@ -1,5 +1,6 @@
 import type { Announcement } from '@orsel/cloud/api/answers/account';
 import { notifications } from '@orsel/foundation/constants/notifications';
+import { logFault } from '@orsel/foundation/log/logFault';
 import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
@@ -27,7 +28,9 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
         if (!this.hasEnded) {
           runInAction(tell);
         }
-      });
+      })
+      // The others are told all the same.
+      .catch((fault) => logFault('The home screen could not tell something', fault));
   }
 
   protected onAnnouncements(announcements: readonly Announcement[]) {

@@ -50,7 +50,7 @@ function RecordRow({ store, record }: RecordRowProps) {
         screen={store.pageView}
         lockInfo={store.lockInfo}
         record={record}
-        records={store.unLockLastInfo?.filter(isDynamic) ?? []}
+        records={() => store.unLockLastInfo?.filter(isDynamic) ?? []}
         configInfo={store.configInfo}
       />
     );

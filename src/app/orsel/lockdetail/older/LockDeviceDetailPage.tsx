@@ -25,7 +25,7 @@ declare module '@orsel/framework/routes' {
 const { Category, titleMatch } = uiProfile.UI_PROFILE.DeviceDetail;
 const titles: Readonly<Record<string, string | undefined>> = titleMatch;
 
-/** The lock's screen of former versions. Its texts are the same in every language. */
+/** The lock's screen of former versions. Its own texts are the same in every language. */
 @setStatusBar({ backgroundColor: COLOR.detailBackgroud })
 export class LockDeviceDetailPage extends BaseComponent<
   LockDeviceDetailPageStore,
@@ -64,6 +64,7 @@ export class LockDeviceDetailPage extends BaseComponent<
     this.navigate('lockInfo', {
       lockInfo: this.store.lockInfo,
       reloadData: this.reLoad,
+      closeLock: () => this.goBack(),
       getNewValue: (name: string) => this.props.navigation.setParams({ name }),
     });
 

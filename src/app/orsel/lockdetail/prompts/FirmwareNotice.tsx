@@ -29,7 +29,10 @@ export function FirmwareNotice({ version, close }: FirmwareNoticeProps) {
         </Text>
         {desc !== '' && (
           <Text style={textStyles.body}>
-            {strings('lockDetailPage.update_content_title', { desc })}
+            {/* The text indents the first line. */}
+            {strings('lockDetailPage.update_content_title', {
+              desc: desc.replaceAll('\n', '\n '),
+            })}
           </Text>
         )}
         <View style={styles.hint}>

@@ -30,11 +30,9 @@ export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
   const icon = getGeneralLockDeviceDynamicIcon(item);
   return (
     <View style={styles.row}>
-      {icon && (
-        <View style={[styles.icon, { backgroundColor: `${icon.color}14` }]}>
-          <Icon {...icon} size={24} />
-        </View>
-      )}
+      <View style={[styles.icon, icon && { backgroundColor: `${icon.color}14` }]}>
+        {icon && <Icon {...icon} size={24} />}
+      </View>
       <View style={styles.texts}>
         {!!name && (
           <View style={styles.nameLine}>

@@ -1,6 +1,7 @@
 import { Icon } from '@components/Icon';
 import { Touchable } from '@components/Touchable';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { getMonthAndDayTimeI18n } from '@orsel/foundation/utils/DateTimeUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import type { PagedList } from '@orsel/framework/widgets/PagedList';
@@ -136,15 +137,15 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
 
   private lists(): readonly ShownList[] {
     const { operateRecords, captureRecords, warningRecords } = this.store;
+    const { day } = operateRecords;
+    const nothing = strings('lockDynamicPage.noOperationRecordTitle');
     const operated = {
       type: OPERATE,
       title: strings('lockDynamicPage.operationRecordTitle'),
       list: operateRecords,
-      emptyText: strings('lockDynamicPage.noOperationRecordTitle'),
+      emptyText: day ? `${getMonthAndDayTimeI18n(day.getTime())}\n${nothing}` : nothing,
       endText: strings(
-        operateRecords.day
-          ? 'lockDynamicPage.noMoreDataTitle'
-          : 'lockDynamicPage.onlyShowLast30DaysRecordTitle',
+        day ? 'lockDynamicPage.noMoreDataTitle' : 'lockDynamicPage.onlyShowLast30DaysRecordTitle',
       ),
     };
     const captured = {

@@ -13,8 +13,8 @@ interface GeneralLockRecordRowProps {
   screen: BaseComponent;
   lockInfo: CardDeviceInfoModel;
   record: DeviceDynamicRecord;
-  /** The list that the record is of. The viewers go through the pictures of all its rows. */
-  records: readonly DeviceDynamicRecord[];
+  /** Gives the list that the record is of: the viewers go through the pictures of all its rows. */
+  records: () => readonly DeviceDynamicRecord[];
   configInfo?: unknown;
 }
 
@@ -31,7 +31,8 @@ export function GeneralLockRecordRow(props: GeneralLockRecordRowProps) {
 }
 
 function openMedia(row: GeneralLockRecordRowProps, pressed: PressedMedia) {
-  const { screen, lockInfo, record, records, configInfo } = row;
+  const { screen, lockInfo, record, configInfo } = row;
+  const records = row.records();
   const { isDisplayPay, transform, viewerParams } = pressed;
   if (isDisplayPay) {
     screen.navigate('cloudStorageExpiredReminderPage', { lockInfo, record, transform });

@@ -1,6 +1,5 @@
 import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
-import type { BaseException } from '@orsel/foundation/errors/BaseException';
-import { Log_W } from '@orsel/foundation/log/Log';
+import type { BaseResponse } from '@orsel/foundation/results/BaseResponse';
 import type { ResultStore } from '@orsel/foundation/results/Receiver';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
@@ -25,7 +24,7 @@ const videoDirs = () => AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH;
  * first of its video. A list has many of these, so they work on their own and tell the user nothing:
  * the list's own requests say what is wrong with the network or the session.
  */
-export class HttpVideoImageStore {
+export class HttpVideoImageStore implements ResultStore {
   @observable accessor loadState: LoadState = 'empty';
   /** The video's first picture is there, so the video is taken to be there too. */
   @observable accessor hasVideo = false;
@@ -63,13 +62,27 @@ export class HttpVideoImageStore {
       this.loadState = 'empty';
     });
     if (await this.lookForVideo()) {
-      void phone().loadSnapshotImage(
-        this.receiver((path) => this.showSnapshot(path)),
-        this.media.videoUrl,
-        videoDirs(),
-      );
+      void phone().loadSnapshotImage(this, this.media.videoUrl, videoDirs());
     }
   }
+
+  /** The snapshot is there. */
+  @action onFinish(response: BaseResponse): void {
+    if (this.hasEnded) {
+      return;
+    }
+    const path = response.getData() as string;
+    this.snapshotImageUrl = path;
+    this.loadState = 'snapshot';
+    const { uploadSnapshotParams } = this.media;
+    if (uploadSnapshotParams) {
+      const snapshot = { ...uploadSnapshotParams, filepath: path };
+      void GeneralLocalManagerController.getInstance().uploadSnapshotFromVideo(null, snapshot);
+    }
+  }
+
+  /** The place stays empty; why, stands in the log. */
+  onError(): void {}
 
   @action loadSnapshotImageSuccess(): void {
     this.pressEnable = true;
@@ -89,27 +102,5 @@ export class HttpVideoImageStore {
       });
     }
     return hasVideo && !this.hasEnded;
-  }
-
-  private showSnapshot(path: string) {
-    this.snapshotImageUrl = path;
-    this.loadState = 'snapshot';
-    const { uploadSnapshotParams } = this.media;
-    if (uploadSnapshotParams) {
-      const snapshot = { ...uploadSnapshotParams, filepath: path };
-      void GeneralLocalManagerController.getInstance().uploadSnapshotFromVideo(
-        this.receiver(() => undefined),
-        snapshot,
-      );
-    }
-  }
-
-  private receiver(take: (data: string) => void): ResultStore {
-    return {
-      onFinish: (response) => {
-        if (!this.hasEnded) runInAction(() => take(response.getData() as string));
-      },
-      onError: (failure: BaseException) => Log_W('A record keeps no snapshot', failure),
-    };
   }
 }

@@ -20,7 +20,7 @@ interface RecordListViewProps {
 /** The records, newest first, on a time line that names each day. */
 export const RecordListView = memo(function RecordListView(props: RecordListViewProps) {
   const { screen, list, emptyText, endText } = props;
-  const { lockInfo, configInfo } = screen.store;
+  const { store } = screen;
   return (
     <PagedListView
       list={list}
@@ -31,10 +31,10 @@ export const RecordListView = memo(function RecordListView(props: RecordListView
           <View style={styles.row}>
             <GeneralLockRecordRow
               screen={screen}
-              lockInfo={lockInfo}
+              lockInfo={store.lockInfo}
               record={record}
-              records={list.rows}
-              configInfo={configInfo}
+              records={() => list.rows}
+              configInfo={store.configInfo}
             />
           </View>
         </View>

@@ -69,7 +69,7 @@ const allIsWell = () =>
   }) as const;
 
 const chargeSoon = () => ({
-  ...allIsWell(),
+  icon: 'batteryAlertVariantOutline' as const,
   text: strings('lockDetailPage.batteryLowPowerTip'),
   color: BAD,
 });

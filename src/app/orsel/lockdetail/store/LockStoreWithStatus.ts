@@ -1,7 +1,9 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
@@ -24,7 +26,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   /** What hasn't changed redraws nothing. */
   @observableStruct accessor deviceStatus: LockState;
   /** How the lock's camera is mounted and the like. */
-  configInfo: Readonly<Record<string, unknown>> | undefined;
+  @observableStruct accessor configInfo: Readonly<Record<string, unknown>> | undefined;
   /** When the cloud last heard of the lock, as it said when the screen was opened. */
   @observable accessor activeTime: number | undefined;
   /** For a moment, each time the screen comes to the front. */
@@ -50,7 +52,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   constructor(readonly lockInfo: CardDeviceInfoModel) {
     super();
     this.isD1 = lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
-    this.deviceStatus = { ...lockInfo.extData, online: lockInfo.online };
+    this.deviceStatus = { ...lockInfo.extData, online: lockInfo.online, isAwaited: !this.isD1 };
   }
 
   abstract getLastRecord(): void;
@@ -88,7 +90,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 
   /** Nobody tells the state of a D1 lock; what happens there does. */
-  private askAnew() {
+  protected askAnew(): void {
     if (this.isD1) {
       this.getLastRecord();
     } else {
@@ -125,7 +127,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
         this.showLockActiveTime = false;
       });
     }
-    void this.getPowerSave(retData);
+    void this.getPowerSave(this.deviceStatus);
     this.getLastRecord();
   }
 
@@ -137,13 +139,17 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     if (Number(code) !== errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
       return;
     }
-    this.stopLoop();
+    // Also when the user comes back to the app there is nothing more to ask.
+    this.onHide();
     this.pageView.showWarnPopup({
       headerTitle: strings('common.tipTxt'),
       content: strings('lockDetailPage.deviceUnbindTitle'),
       cancelable: false,
       confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => this.pageView.goBack(),
+      confirmBtnOnPress: () => {
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, true);
+        this.pageView.goBack();
+      },
     });
   }
 

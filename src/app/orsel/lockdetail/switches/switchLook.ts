@@ -5,7 +5,7 @@ import { strings } from '@orsel/i18n/strings';
 import { Door, type LockState, Online } from '../LockState';
 import { featureSwitch } from './featureSwitches';
 
-const { OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
+const { CLOSED, OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
 /** By the states of `ENUM_STATUS`. */
 const pictures = ['Unselected', 'Selected', 'Selecting', 'Unselecting'] as const;
@@ -35,9 +35,11 @@ export function switchLook(item: FeatureButton, lock: LockState, hasRoom: boolea
   const title = localised(item, 'Desc') ?? '';
   const texts = (hasRoom && known.longTexts) || known.texts;
   const text = state === undefined ? undefined : texts[state];
+  // Most are off: while the lock is awaited, a picture of "on" would only flash up.
+  const shown = state ?? (lock.isAwaited ? CLOSED : OPENED);
   return {
     text: text ? strings(text, { title }) : title,
-    picture: icons[pictures[state ?? OPENED] ?? 'Selected'],
+    picture: icons[pictures[shown] ?? 'Selected'],
     isOn: state === OPENED || state === OPENING,
     isVeiled:
       !text ||

@@ -30,7 +30,7 @@ export function switchStep(item: FeatureButton, lock: LockState): SwitchStep | u
   if (lock.door === Door.UNLOCKED) {
     return { toast: strings('lockDetailPage.lockFeaturesChangeErrorTitle3', { title }) };
   }
-  if (!known) {
+  if (!known || lock.isAwaited) {
     return undefined;
   }
   const { field, question } = known;

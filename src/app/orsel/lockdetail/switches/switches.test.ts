@@ -60,6 +60,7 @@ test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: 
     true,
   ],
   ['not told', mainBolt, shut, true, '主锁舌', 'on', true],
+  ['awaited', mainBolt, { ...shut, isAwaited: true }, true, '主锁舌', 'off', true],
   ['unknown', stranger, shut, true, '未知', 'on', true],
 ])('a switch that is %s', (_, button, lock, hasRoom, text, picture, isVeiled) => {
   expect(switchLook(button, lock, hasRoom)).toMatchObject({ text, picture, isVeiled });
@@ -74,6 +75,7 @@ test.each<[string, FeatureButton, LockState, unknown]>([
   ['off', childLock, { m_child: OFF }, asks('童锁开启确认', { m_child: ON }, true)],
   ['going off', childLock, { m_child: GOES_OFF }, asks('提示', { m_child: ON })],
   ['not told', childLock, {}, { toast: expect.stringContaining('不支持童锁') }],
+  ['awaited', childLock, { isAwaited: true }, undefined],
   ['off, asleep', adminLock, { online: 2, m_lock: OFF }, asks('电子反锁开启确认', { m_lock: ON })],
   ['off, the door ajar', adminLock, { door: 0, m_lock: OFF }, { toast: '门未关好无法切换反锁' }],
   ['off, the door open', adminLock, { door: 2, m_lock: OFF }, { toast: '开锁状态无法切换反锁' }],

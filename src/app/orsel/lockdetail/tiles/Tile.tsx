@@ -51,13 +51,15 @@ const styles = StyleSheet.create({
     ...cardStyle,
     flexDirection: 'row',
     justifyContent: 'space-between',
-    gap: 8,
+    // On narrow phones a small tile has just the room for its longest word.
+    gap: 4,
     minHeight: 68,
-    paddingHorizontal: 16,
+    paddingLeft: 16,
+    paddingRight: 12,
     paddingVertical: 12,
   },
   largeTile: { minHeight: 92 },
   title: { flexShrink: 1 },
-  picture: { width: 32, height: 32 },
+  picture: { width: 28, height: 28 },
   largePicture: { width: 44, height: 44 },
 });

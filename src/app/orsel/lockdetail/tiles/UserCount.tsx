@@ -5,7 +5,7 @@ import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
 
 interface UserCountProps {
-  store: { readonly userListArray: readonly unknown[] };
+  store: { readonly userListArray: readonly unknown[] | undefined };
   /** What follows the number. */
   unit: string;
 }
@@ -13,7 +13,7 @@ interface UserCountProps {
 /** How many users the lock has, beside the name of their tile. */
 export const UserCount = observer(function UserCount({ store, unit }: UserCountProps) {
   // The joiner keeps a Chinese unit on the number's line.
-  const count = `  ${store.userListArray.length}\u2060${unit}`;
+  const count = `  ${store.userListArray?.length ?? 0}\u2060${unit}`;
   return <Text style={[textStyles.detail, styles.count]}>{count}</Text>;
 });
 

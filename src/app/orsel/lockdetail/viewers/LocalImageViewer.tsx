@@ -1,6 +1,7 @@
+import { Slides } from '@components/Slides';
 import { Text } from '@components/Text';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
+import { topInset } from '@orsel/foundation/screen/ScreenUtils';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';
@@ -10,7 +11,6 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { savePicture, sharePicture } from './keepPicture';
 import { RecordTitle } from './RecordTitle';
 import { RoundButton } from './RoundButton';
-import { Slides } from './Slides';
 import { quarterTurn, snapRotation } from './snapRotation';
 import { TurnedPicture } from './TurnedPicture';
 import { Zoomable } from './Zoomable';
@@ -59,7 +59,7 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
             <View style={[styles.top, { paddingTop: topInset() }]}>
               <RecordTitle record={record} />
             </View>
-            <View style={[styles.bottom, { bottom: bottomInset() + 20 }]}>
+            <View style={styles.bottom}>
               <Text style={styles.count}>{`${index + 1}/${imageDatas.length}`}</Text>
               <RoundButton
                 icon="trayArrowDown"
@@ -87,6 +87,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: 20,
     right: 20,
+    bottom: 20,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

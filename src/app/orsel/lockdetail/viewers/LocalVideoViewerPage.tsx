@@ -1,3 +1,4 @@
+import { Slides } from '@components/Slides';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { bottomInset, isSmallScreen, topInset } from '@orsel/foundation/screen/ScreenUtils';
@@ -11,7 +12,6 @@ import { StyleSheet, View } from 'react-native';
 import { LocalVideoViewerPageStore } from './LocalVideoViewerPageStore';
 import { RecordTitle } from './RecordTitle';
 import { RoundButton } from './RoundButton';
-import { Slides } from './Slides';
 import { VideoSlide } from './VideoSlide';
 
 /** Where a player has its controls. */
@@ -35,7 +35,7 @@ export class LocalVideoViewerPage extends BaseComponent<
     const { videoDatas, currentIndex, current, clip } = store;
     // On low phones the bars keep no more than what stands in them.
     const top = Math.max(barHeight(), topInset() + TITLE);
-    const bottom = Math.max(barHeight(), bottomInset() + BUTTONS);
+    const bottom = Math.max(barHeight(), BUTTONS);
     const isBusy = clip?.videoStatus === 'downloading' || clip?.videoStatus === 'failed';
     return (
       <View style={styles.screen}>
@@ -47,7 +47,7 @@ export class LocalVideoViewerPage extends BaseComponent<
           index={currentIndex}
           foot={clip?.videoStatus === 'playing' ? CONTROLS : 0}
           onTurn={(index) => store.turnTo(index)}
-          onDrag={() => store.stopPlaying()}
+          onPull={(isPulled) => isPulled && store.stopPlaying()}
           renderSlide={(index) => {
             const record = videoDatas[index];
             return (
@@ -56,13 +56,13 @@ export class LocalVideoViewerPage extends BaseComponent<
                   store={store}
                   record={record}
                   width={WIDTH()}
-                  height={HEIGHT() - top - bottom}
+                  height={HEIGHT() - bottomInset() - top - bottom}
                 />
               )
             );
           }}
         />
-        <View style={[styles.bottom, { height: bottom, paddingBottom: bottomInset() }]}>
+        <View style={[styles.bottom, { height: bottom }]}>
           <RoundButton
             icon="close"
             label={strings('common.backTxt')}

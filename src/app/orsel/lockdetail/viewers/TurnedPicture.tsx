@@ -36,7 +36,6 @@ export function TurnedPicture({ address, turn, width, height }: TurnedPicturePro
 }
 
 const styles = StyleSheet.create({
-  // A browser would take the picture itself along with the mouse.
-  place: { alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
+  place: { alignItems: 'center', justifyContent: 'center' },
   picture: { position: 'absolute' },
 });

@@ -1,8 +1,9 @@
+import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import { type ReactNode, useRef, useState } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { moveTo, type Zoom, zoomTo } from './zoom';
 
-const LARGEST = 5;
 const BY_DOUBLE_TAP = 2.5;
 /** The second tap of two comes within this time, in milliseconds. */
 const DOUBLE_TAP = 200;
@@ -19,6 +20,8 @@ interface ZoomableProps {
 /** Two fingers make its content larger, and so do two taps. */
 export function Zoomable({ onTap, onZoom, children }: ZoomableProps) {
   const { width, height } = useWindowDimensions();
+  // The app ends above the phone's own bar.
+  const screen = { width, height: height - bottomInset() };
   const [isZoomed, setZoomed] = useState(false);
   const [shown] = useState(() => ({
     scale: new Animated.Value(1),
@@ -26,61 +29,49 @@ export function Zoomable({ onTap, onZoom, children }: ZoomableProps) {
     y: new Animated.Value(0),
   }));
   /** What the fingers have left, while they are away. */
-  const rest = useRef({ scale: 1, x: 0, y: 0 });
+  const rest = useRef<Zoom>({ scale: 1, x: 0, y: 0 });
+  /** Where two fingers have begun. */
+  const aim = useRef({ x: 0, y: 0 });
 
-  /** No edge comes further in than the screen's own. */
-  const within = (offset: number, scale: number, size: number) => {
-    const most = ((scale - 1) * size) / 2;
-    return Math.min(Math.max(offset, -most), most);
+  const show = (zoom: Zoom) => {
+    shown.scale.setValue(zoom.scale);
+    shown.x.setValue(zoom.x);
+    shown.y.setValue(zoom.y);
   };
-  const show = (scale: number, x: number, y: number) => {
-    const place = {
-      scale: Math.min(Math.max(scale, 1), LARGEST),
-      x: within(x, scale, width),
-      y: within(y, scale, height),
-    };
-    shown.scale.setValue(place.scale);
-    shown.x.setValue(place.x);
-    shown.y.setValue(place.y);
-    return place;
-  };
-  const leave = (place: typeof rest.current) => {
-    rest.current = place;
-    setZoomed(place.scale > 1);
-    onZoom(place.scale > 1);
+  const leave = (zoom: Zoom) => {
+    show(zoom);
+    rest.current = zoom;
+    setZoomed(zoom.scale > 1);
+    onZoom(zoom.scale > 1);
   };
 
+  const pinched = ({ scale }: { scale: number }) =>
+    zoomTo(rest.current.scale * scale, rest.current, aim.current, screen);
   const pinch = Gesture.Pinch()
     .runOnJS(true)
-    .onUpdate(({ scale }) => {
-      const { current } = rest;
-      show(current.scale * scale, current.x * scale, current.y * scale);
+    .onStart(({ focalX: x, focalY: y }) => {
+      aim.current = { x, y };
     })
-    .onEnd(({ scale }) => {
-      const { current } = rest;
-      leave(show(current.scale * scale, current.x * scale, current.y * scale));
-    });
+    .onUpdate((fingers) => show(pinched(fingers)))
+    .onEnd((fingers) => leave(pinched(fingers)));
+
+  const moved = (finger: { translationX: number; translationY: number }) => {
+    const { x, y } = rest.current;
+    return moveTo(rest.current, { x: x + finger.translationX, y: y + finger.translationY }, screen);
+  };
   const move = Gesture.Pan()
     .runOnJS(true)
     .enabled(isZoomed)
-    .onUpdate(({ translationX, translationY }) => {
-      const { scale, x, y } = rest.current;
-      show(scale, x + translationX, y + translationY);
-    })
-    .onEnd(({ translationX, translationY }) => {
-      const { scale, x, y } = rest.current;
-      leave(show(scale, x + translationX, y + translationY));
-    });
+    .maxPointers(1)
+    .onUpdate((finger) => show(moved(finger)))
+    .onEnd((finger) => leave(moved(finger)));
+
   const twice = Gesture.Tap()
     .runOnJS(true)
     .numberOfTaps(2)
     .maxDelay(DOUBLE_TAP)
     .maxDistance(STILL)
-    .onEnd(({ x, y }) => {
-      const scale = isZoomed ? 1 : BY_DOUBLE_TAP;
-      // What lies under the finger stays there.
-      leave(show(scale, (width / 2 - x) * (scale - 1), (height / 2 - y) * (scale - 1)));
-    });
+    .onEnd((finger) => leave(zoomTo(isZoomed ? 1 : BY_DOUBLE_TAP, rest.current, finger, screen)));
   const once = Gesture.Tap().runOnJS(true).maxDistance(STILL).onEnd(onTap);
 
   const { scale, x, y } = shown;

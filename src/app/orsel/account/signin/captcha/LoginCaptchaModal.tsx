@@ -69,7 +69,7 @@ export function LoginCaptchaModal(props: LoginCaptchaModalProps) {
         <WebView
           ref={page}
           content={{ address }}
-          loading={<ActivityIndicator style={styles.middle} color={COLOR.mainColor} />}
+          loading={<ActivityIndicator style={styles.middle} color={COLOR.COLOR_2550F7} />}
           onMessage={onMessage}
           onLoadError={fail}
           onHttpError={fail}

@@ -23,7 +23,7 @@ export function resolveCaptchaPageUrl(
 }
 
 /** As the page names the languages. */
-export const resolveCaptchaLanguage = () =>
+const resolveCaptchaLanguage = () =>
   ({ zhCN: 'zho', zhHK: 'zho-hk', en: 'eng' })[getCurrentLocal()];
 
 /** The page with the captcha that it is to show. */

@@ -3,6 +3,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { BleService } from '@orsel/sanitizer/logic/BleService';
 import { hideLaunchScreen } from '@platform/launchScreen';
 import { observable, runInAction } from 'mobx';
 
@@ -22,6 +23,7 @@ export class SplashPageStore extends BasePageStore {
 
   override componentWillMount() {
     super.componentWillMount({ requireNetInfo: false });
+    BleService.getInstance().init();
   }
 
   override componentDidMount() {

@@ -1,0 +1,40 @@
+const { spawnSync } = require('node:child_process');
+const { existsSync } = require('node:fs');
+const { delimiter, join } = require('node:path');
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+
+const onPath = () =>
+  (process.env.PATH ?? '')
+    .split(delimiter)
+    .flatMap((folder) => names.map((name) => join(folder, name)))
+    .find((path) => existsSync(path));
+
+const canInstall = () => process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
+
+function aptGet(...args) {
+  spawnSync('apt-get', args, {
+    stdio: ['ignore', 'ignore', 'inherit'],
+    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+  });
+}
+
+/** @returns {never} */
+function end(advice) {
+  console.error(advice);
+  process.exit(1);
+}
+
+/** The browser for the journeys: from CHROMIUM, from PATH, or (as root on Debian) freshly installed. */
+exports.findChromium = () => {
+  const chosen = process.env.CHROMIUM;
+  if (chosen && !existsSync(chosen)) end(`CHROMIUM names ${chosen}, which does not exist.`);
+  const found = chosen || onPath();
+  if (found) return found;
+  if (canInstall()) {
+    console.log('Installing Chromium …');
+    aptGet('update');
+    aptGet('install', '-y', '--no-install-recommends', 'chromium', 'fonts-noto-cjk');
+  }
+  return onPath() ?? end('This needs Chromium: install it, or name its path in CHROMIUM.');
+};

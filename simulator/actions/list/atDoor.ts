@@ -1,0 +1,76 @@
+import { ringAtDoor } from '../../cloud/locks/ringAtDoor';
+import type { Visit } from '../../cloud/Visits';
+import { moveDoor, ring } from '../../devices/general/atDoor';
+import { unlockWithFinger } from '../../devices/lock/atDoor';
+import { locksAround } from '../../devices/lock/LocksAround';
+import { typePassword } from '../../devices/lock/typePassword';
+import { actionOn } from '../Action';
+import { allLocks, generalAtHand, keypadAtHand, lockAtHand, nameOf } from '../lockAtHand';
+
+const group = 'At the door';
+
+export const doorActions = [
+  actionOn(lockAtHand, {
+    name: 'standAtLock',
+    title: 'You stand at',
+    group,
+    fields: {
+      lock: {
+        value: ({ serial }) => serial,
+        choices: ({ world }) =>
+          Object.fromEntries(allLocks(world).map((lock) => [lock.serial, nameOf(lock)])),
+      },
+    },
+    run({ world }, { lock }) {
+      locksAround(world).atHand = allLocks(world).find(({ serial }) => serial === lock);
+      const password = keypadAtHand(world)?.adminPassword;
+      if (!password) return;
+      world.events.add({ kind: 'world', title: `The management password here is ${password}` });
+    },
+  }),
+
+  actionOn(lockAtHand, {
+    name: 'ring',
+    title: 'Bell',
+    group,
+    fields: {
+      way: {
+        value: 'plain',
+        choices: { plain: 'Ring', photo: 'Photo', video: 'Video' },
+      },
+    },
+    run({ world, serial }, { way }) {
+      const visit = ringAtDoor(world, serial, way as Visit['way']);
+      const home = generalAtHand(world);
+      if (visit && home) ring(home);
+      return { tid: visit?.tid };
+    },
+  }),
+
+  actionOn(lockAtHand, {
+    name: 'typePassword',
+    title: 'Password',
+    group,
+    fields: { password: { value: '' } },
+    run(lock, { password }) {
+      const typed = password.replace(/\s/g, '');
+      const opens = 'typePassword' in lock ? lock.typePassword(typed) : typePassword(lock, typed);
+      return { opens };
+    },
+  }),
+
+  actionOn(keypadAtHand, {
+    name: 'useFinger',
+    title: 'Put a finger on the lock',
+    group,
+    run: unlockWithFinger,
+  }),
+
+  actionOn(generalAtHand, {
+    name: 'moveDoor',
+    title: 'Door',
+    group,
+    fields: { door: { value: 'open', choices: { open: 'Open', closed: 'Close' } } },
+    run: (home, { door }) => moveDoor(home, door === 'open'),
+  }),
+];

@@ -1,0 +1,51 @@
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { type Fault, faults } from '../../cloud/Faults';
+import { action } from '../Action';
+
+const howCallsFail: Readonly<Record<string, Fault | undefined>> = {
+  silent: { silent: true },
+  late: { delay: 4000 },
+  unreachable: { unreachable: true },
+  nonsense: { nonsense: true },
+  broken: { status: errorCodes.ERROR_HTTP_500 },
+  expired: { code: errorCodes.ERROR_HTTP_AUTH_EXPIRE },
+};
+
+/** The codes with which the clouds refuse. The lower ones are HTTP statuses. */
+const refusals = Object.entries(errorCodes).flatMap(([name, code]) =>
+  name.startsWith('ERR') && code > 1000 ? [name] : [],
+);
+
+export const failCall = action({
+  name: 'failCall',
+  title: 'Failing calls',
+  group: 'Cloud',
+  fields: {
+    call: { label: 'Name of the call, or "all"', value: 'all' },
+    how: {
+      label: 'How',
+      value: 'silent',
+      choices: {
+        none: 'It works again',
+        silent: 'No answer ever',
+        late: 'Answers after 4 s',
+        unreachable: "Can't be reached",
+        nonsense: 'Answers nonsense',
+        broken: 'Status 500',
+        expired: 'Session expired',
+        refused: 'Refused with the code',
+      },
+    },
+    code: {
+      label: 'Code',
+      value: 'ERR_HTTP_SERVER_DATA_EXIST',
+      choices: Object.fromEntries(refusals.map((name) => [name, name])),
+    },
+  },
+  run(world, { call, how, code }) {
+    const refusal = { code: errorCodes[code as keyof typeof errorCodes] };
+    const fault = how === 'refused' ? refusal : howCallsFail[how];
+    if (fault) faults(world).set(call, fault);
+    else faults(world).clear(call);
+  },
+});

@@ -1,0 +1,92 @@
+import type { PickerFailure } from '@platform/imagePicker.types';
+import { bluetooth } from '../../phone/Bluetooth';
+import { gifs } from '../../phone/gifs';
+import { photoPicker } from '../../phone/PhotoPicker';
+import { action } from '../Action';
+
+const group = 'Inside the phone';
+
+const photoOutcomes = {
+  picture: 'A picture',
+  cancelled: 'None is chosen',
+  unsupportedImage: 'No picture in the file',
+  noCameraPermission: 'Camera refused',
+  noLibraryPermission: 'Album refused',
+  cameraFailed: 'Camera broken',
+  albumFailed: 'Album broken',
+  other: 'Another failure',
+} satisfies Record<'picture' | PickerFailure, string>;
+
+export const insidePhone = [
+  action({
+    name: 'setBluetooth',
+    title: 'Bluetooth',
+    group,
+    fields: {
+      state: {
+        value(world) {
+          const { exists, on } = bluetooth(world);
+          return exists ? (on ? 'on' : 'off') : 'none';
+        },
+        choices: { on: 'On', off: 'Off', none: 'Missing' },
+      },
+    },
+    run(world, { state }) {
+      const radio = bluetooth(world);
+      radio.exists = state !== 'none';
+      radio.on = state === 'on';
+    },
+  }),
+
+  action({
+    name: 'guardKeys',
+    title: 'Key hardware',
+    group,
+    fields: {
+      present: {
+        value: ({ phone }) => (phone.keys.areGuarded ? 'yes' : 'no'),
+        choices: { yes: 'Present', no: 'Missing' },
+      },
+    },
+    run({ phone }, { present }) {
+      phone.keys.areGuarded = present === 'yes';
+    },
+  }),
+
+  action({
+    name: 'choosePhoto',
+    title: 'Photos',
+    group,
+    fields: {
+      outcome: { value: (world) => photoPicker(world).outcome, choices: photoOutcomes },
+    },
+    run(world, { outcome }) {
+      photoPicker(world).outcome = outcome;
+    },
+  }),
+
+  action({
+    name: 'setPictureSize',
+    title: 'Own pictures',
+    group,
+    fields: {
+      size: {
+        value: (world) => String(gifs(world).bytesPerLine),
+        choices: { 0: 'Simple', 1000: 'Too rich' },
+      },
+    },
+    run(world, { size }) {
+      gifs(world).bytesPerLine = Number(size);
+    },
+  }),
+
+  action({
+    name: 'loseKeys',
+    title: 'Lose the keys in the phone',
+    group,
+    run(world) {
+      world.phone.keys.lose();
+      world.events.add({ kind: 'world', title: 'The phone has lost its keys' });
+    },
+  }),
+];

@@ -1,0 +1,150 @@
+import { formats } from '@orsel/foundation/constants/formats';
+import { fetchOrders } from '../../cloud/locks/orders';
+import { ifGeneral } from '../../devices/general/generalLocks';
+import { resetCode } from '../../devices/general/resetCode';
+import type { Tricks } from '../../devices/lock/Tricks';
+import type { World } from '../../world/World';
+import { actionOn } from '../Action';
+import { generalAtHand, keypadAtHand } from '../lockAtHand';
+import { showCode } from '../showCode';
+
+const {
+  MAGIC_NUM,
+  VERSION: { VERSION_2 },
+  QR_TYPE: { RESET_ADMIN_PWD },
+} = formats.GENERAL_QR_CODE_FORMAT;
+
+const group = 'The lock itself';
+
+/** A lock that the phone manages at the door. */
+function managedAtHand(world: World) {
+  const lock = keypadAtHand(world);
+  return lock && !ifGeneral(lock) ? lock : undefined;
+}
+
+const states = {
+  awake: { online: 1, onlineV2: 1 },
+  asleep: { online: 1, onlineV2: 2 },
+  offline: { online: 0, onlineV2: 0 },
+};
+type State = keyof typeof states;
+
+const tricks: Readonly<Record<string, Tricks | undefined>> = {
+  silent: { silent: true },
+  busy: { busy: true },
+  refuses: { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' },
+  noKey: { enrolment: 186 },
+  noBond: { bond: 1 },
+  noNetwork: { joining: 100 },
+  old: { oldRequest: true, noVolume: true },
+};
+
+export const lockActions = [
+  actionOn(generalAtHand, {
+    name: 'setLockState',
+    title: 'State',
+    group,
+    fields: {
+      state: {
+        value({ status: { online, onlineV2 = online } }) {
+          if (!online) return 'offline';
+          return onlineV2 === states.asleep.onlineV2 ? 'asleep' : 'awake';
+        },
+        choices: { awake: 'Awake', asleep: 'Asleep', offline: 'Offline' },
+      },
+    },
+    run(home, { state }) {
+      home.status = { ...home.status, ...states[state as State] };
+    },
+  }),
+
+  actionOn(generalAtHand, {
+    name: 'setLockReachable',
+    title: 'Reachable',
+    group,
+    fields: {
+      reachable: {
+        value: ({ params }) => (params.lock.r_video ? 'yes' : 'no'),
+        choices: { yes: 'Yes', no: 'No' },
+      },
+    },
+    run(home, { reachable }) {
+      home.params.lock = { ...home.params.lock, r_video: reachable === 'yes' ? 1 : 0 };
+    },
+  }),
+
+  actionOn(generalAtHand, {
+    name: 'setThemeOutcome',
+    title: 'New themes',
+    group,
+    fields: {
+      result: {
+        value: ({ themes }) => String(themes.result),
+        choices: { 0: 'Taken', 1: 'Refused', 103: 'Late' },
+      },
+    },
+    run({ themes }, { result }) {
+      themes.result = Number(result);
+    },
+  }),
+
+  actionOn(managedAtHand, {
+    name: 'chooseLockMood',
+    title: 'Behaviour',
+    group,
+    fields: {
+      mood: {
+        value: (lock) => Object.keys(tricks).find((mood) => tricks[mood] === lock.tricks) ?? 'well',
+        choices: {
+          well: 'As it should',
+          silent: 'Answers nothing',
+          busy: 'Serves another phone',
+          refuses: 'Refuses the next command',
+          noKey: 'Reads no key in',
+          noBond: 'Binds no phone',
+          noNetwork: 'Finds no network',
+          old: 'Like the first ones of its model',
+        },
+      },
+    },
+    run(lock, { mood }) {
+      lock.tricks = tricks[mood] ?? {};
+    },
+  }),
+
+  actionOn(managedAtHand, {
+    name: 'offerFirmware',
+    title: 'New firmware',
+    group,
+    fields: { kind: { value: 'update', choices: { update: 'Update', upgrade: 'Upgrade' } } },
+    run(lock, { kind }) {
+      const [major, minor, build] = lock.firmware;
+      const next = kind === 'upgrade' ? ([major + 1, 0] as const) : ([major, minor + 1] as const);
+      lock.newFirmware = [...next, build + 100];
+      const title = `There is new firmware for the ${lock.model} lock`;
+      lock.world.events.add({ kind: 'world', title });
+    },
+  }),
+
+  actionOn(keypadAtHand, {
+    name: 'callCloud',
+    title: 'Fetch its orders from the cloud',
+    group,
+    run(lock) {
+      const orders = ifGeneral(lock)?.synchronise() ?? fetchOrders(lock);
+      const title = `The ${lock.model} lock has carried out ${orders} orders`;
+      lock.world.events.add({ kind: 'world', title });
+    },
+  }),
+
+  actionOn(generalAtHand, {
+    name: 'showResetCode',
+    title: 'Show the code for a new password',
+    group,
+    run: (home) =>
+      showCode(home.lock, (account) => {
+        const payload = resetCode(home, account, '314159', 10);
+        return [MAGIC_NUM, VERSION_2, RESET_ADMIN_PWD, payload].join('$');
+      }),
+  }),
+];

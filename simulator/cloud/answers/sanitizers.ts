@@ -1,0 +1,60 @@
+import { sanitizerCalls } from '@orsel/cloud/api/sanitizerCalls';
+import { sanitizersAround } from '../../devices/sanitizer/sanitizersAround';
+import { Refusal } from '../../Refusal';
+import { accounts } from '../accounts/Accounts';
+import { answers } from '../CallAnswers';
+import type { CloudRequest } from '../CloudRequest';
+import { deviceUsers } from '../deviceUsers';
+import { ownedLock } from '../ownedLock';
+
+/** Refuses for those of others. */
+function sanitizerOf(request: CloudRequest<{ readonly sn: string }>) {
+  const { sn } = request.fields;
+  ownedLock(request, sn);
+  const sanitizer = sanitizersAround(request.world).get(sn);
+  if (!sanitizer) throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', `${sn} is no sanitizer`);
+  return sanitizer;
+}
+
+export const sanitizers = answers(sanitizerCalls, {
+  SANITIZER_USER_LIST(request) {
+    const { savedKeys } = sanitizerOf(request);
+    return deviceUsers(request.world, request.fields.sn, (user) => savedKeys.roleOf(user));
+  },
+
+  SANITIZER_DETAIL_INFO(request) {
+    const { remoteUnlockKeyLabel, localKeyCiphertext } = sanitizerOf(request).savedKeys;
+    return { remoteUnlockKeyLabel, localKeyCiphertext };
+  },
+
+  SANITIZER_AUTH_DETAIL_INFO: (request) => ({
+    licToken: sanitizerOf(request).savedKeys.licenceOf(request.account),
+  }),
+
+  SANITIZER_SHARE_BING(request) {
+    const { phoneNumber, countryCode, licToken, nickname, sn } = request.fields;
+    const sanitizer = sanitizerOf(request);
+    const person = accounts(request.world).find(countryCode, phoneNumber);
+    if (!person) throw new Refusal('ERROR_SYSTEM_ERROR', 'The new user has no key');
+    if (person.cardRows().some((row) => row.sn === sn)) {
+      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    }
+    sanitizer.savedKeys.share(person, licToken);
+    person.owns(sanitizer).deviceNames.set(sn, nickname);
+  },
+
+  SANITIZER_SET_NICK_NAME(request) {
+    const { sn, nickname } = request.fields;
+    sanitizerOf(request);
+    request.account.deviceNames.set(sn, nickname);
+  },
+
+  SANITIZER_UNBIND(request) {
+    const { sn, uid } = request.fields;
+    ownedLock(request, sn);
+    request.userWith(uid).loses(sn);
+  },
+
+  SANITIZER_RUN: (request) => void sanitizerOf(request),
+  SANITIZER_GET_EXT_DATA: (request) => sanitizerOf(request).row.extData,
+});

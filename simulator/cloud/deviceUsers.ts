@@ -1,0 +1,20 @@
+import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
+import type { World } from '../world/World';
+import type { Account } from './accounts/Account';
+import { accounts } from './accounts/Accounts';
+
+/** Everybody who may use a device, as the back end of D1 locks and sanitizers lists them. */
+export const deviceUsers = (
+  world: World,
+  serial: string,
+  roleOf: (user: Account) => number,
+): DeviceUser[] =>
+  accounts(world)
+    .ownersOf(serial)
+    .map((user) => ({
+      uid: user.userId,
+      phoneNumber: user.phoneNumber,
+      nickname: user.nickName,
+      role: roleOf(user),
+      userAvatar: user.avatarUrl,
+    }));

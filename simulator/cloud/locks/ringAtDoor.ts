@@ -1,0 +1,38 @@
+import { JPushType } from '@orsel/cloud/push/JPushType';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import type { DeviceRow } from '@orsel/home/devices/DeviceRow';
+import type { World } from '../../world/World';
+import { sessions } from '../accounts/Sessions';
+import { type Visit, visits } from '../Visits';
+
+/** What the app is told when the person taps the notification. */
+function noticeOf({ architectureType, sn, deviceId }: DeviceRow) {
+  switch (architectureType) {
+    case 'D1':
+      return { type: notifications.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1, data: sn };
+    case 'General': {
+      const data = JSON.stringify({ deviceId });
+      return { type: notifications.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL, data };
+    }
+    default:
+      return { type: notifications.HOME_NOTIFY_TYPE_REMOTE_UNLOCK, data: sn };
+  }
+}
+
+/** Somebody rings at a lock, and its cloud tells the phone of a user who is signed in. */
+export function ringAtDoor(world: World, serial: string, way: Visit['way']): Visit | undefined {
+  const row = sessions(world)
+    .all()
+    .flatMap(({ account }) => account.cardRows())
+    .find(({ sn }) => sn === serial);
+  if (!row) {
+    const text = 'Nobody who is signed in has this lock.';
+    world.events.add({ kind: 'world', title: 'Nobody hears the bell', text });
+    return undefined;
+  }
+  const visit = visits(world).ring(serial, way);
+  const text = `Somebody is at the door of "${row.nickname}".`;
+  world.phone.receiveMessage({ type: JPushType.JPUSH_REMOTE_UNLOCK_REQUEST, data: serial });
+  world.phone.receiveNotification('Quillmarsh', text, noticeOf(row));
+  return visit;
+}

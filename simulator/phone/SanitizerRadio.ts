@@ -1,0 +1,112 @@
+import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
+import { hear } from '../devices/sanitizer/hear';
+import type { Sanitizer } from '../devices/sanitizer/Sanitizer';
+import type { SanitizerLink } from '../devices/sanitizer/SanitizerLink';
+import { sanitizersAround } from '../devices/sanitizer/sanitizersAround';
+import { Refusal } from '../Refusal';
+import { perWorld } from '../world/perWorld';
+import type { World } from '../world/World';
+import { bluetooth } from './Bluetooth';
+
+const permission = 'android.permission.BLUETOOTH_SCAN';
+
+/** How long it takes to hear of a sanitizer, and to reach it. */
+const search = 300;
+const approach = 100;
+
+/** What sanitizers with a screen send along when they make themselves known. */
+const manufacturerData = [1, 1];
+
+/** The phone's Bluetooth towards sanitizers: here the phone looks for them, and connects. */
+class SanitizerRadio {
+  private connection: { sanitizer: Sanitizer; link: SanitizerLink } | undefined;
+  stopSearch = () => {};
+  private stopApproach = () => {};
+
+  constructor(private readonly world: World) {
+    world.phone.whenAppStarts(() => this.forget());
+    bluetooth(world).whenSwitched((on) => {
+      this.forget();
+      this.tell(on ? ble.BLE_ON : ble.BLE_OFF);
+    });
+  }
+
+  get state(): number {
+    if (!bluetooth(this.world).exists) return ble.BLUETOOTH_NOT_SUPPORT;
+    if (!bluetooth(this.world).on) return ble.BLUETOOTH_NOT_OPEN;
+    return this.world.phone.refusedPermissions.has(permission)
+      ? ble.BLUETOOTH_NOT_AUTH
+      : ble.BLUETOOTH_OPEN_SUCCESS;
+  }
+
+  /** For one address, or for all that are there. */
+  search(address?: string) {
+    this.expectPower();
+    this.stopSearch();
+    this.stopSearch = this.world.clock.after(search, () => {
+      for (const sanitizer of sanitizersAround(this.world).values()) {
+        if (!sanitizer.isNear || (address && sanitizer.address !== address)) continue;
+        const found = { mac: sanitizer.address, manufacturerData };
+        this.world.phone.tell('BleModule', 'onDiscoverDevice', found);
+      }
+    });
+  }
+
+  connect(address: string) {
+    this.expectPower();
+    this.forget();
+    this.stopApproach = this.world.clock.after(approach, () => {
+      const sanitizer = [...sanitizersAround(this.world).values()].find(
+        (one) => one.isNear && one.address === address,
+      );
+      if (sanitizer) this.connection = { sanitizer, link: this.linkTo() };
+      this.tell(sanitizer ? ble.BIND_SUCCESS : ble.NOT_FOUND_DEVICE);
+    });
+  }
+
+  /** The phone hangs up, or has gone too far away. */
+  disconnect() {
+    const wasConnected = this.connection !== undefined;
+    this.forget();
+    if (wasConnected) this.tell(ble.BLE_DISCONNECTED);
+  }
+
+  send(frame: Buffer) {
+    if (!this.connection) throw new Refusal('ERROR_BLE_ERROR', 'No sanitizer is connected');
+    hear(this.connection.sanitizer, frame, this.connection.link);
+  }
+
+  get sanitizer(): Sanitizer | undefined {
+    return this.connection?.sanitizer;
+  }
+
+  private linkTo(): SanitizerLink {
+    const link: SanitizerLink = {
+      isProven: false,
+      send: (frame) => {
+        if (this.connection?.link === link) {
+          this.world.phone.tell('BleModule', 'onReceiveData', { value: [...frame] });
+        }
+      },
+    };
+    return link;
+  }
+
+  private forget() {
+    this.stopSearch();
+    this.stopApproach();
+    this.connection = undefined;
+  }
+
+  private expectPower() {
+    if (this.state !== ble.BLUETOOTH_OPEN_SUCCESS) {
+      throw new Refusal('ERROR_BLE_ERROR', 'Bluetooth is off');
+    }
+  }
+
+  private tell(state: number) {
+    this.world.phone.tell('BleModule', 'onBleConnectState', { state });
+  }
+}
+
+export const sanitizerRadio = perWorld((world) => new SanitizerRadio(world));

@@ -1,0 +1,88 @@
+import { forgetPress } from '@platform/forgetPress';
+import { useNativeDriver } from '@platform/nativeDriver';
+import { type ReactNode, useEffect, useState } from 'react';
+import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+
+/** How far ahead a stroke counts, in seconds: a short quick one turns the page too. */
+const MOMENTUM = 0.15;
+
+interface SlidesProps {
+  count: number;
+  /** The place of the slide on show. */
+  index: number;
+  /** A stroke of the finger asks for another slide. Without it only their owner turns them. */
+  onTurn?: (index: number) => void;
+  /** A finger has begun to pull the slides, or has let go of them. */
+  onPull?: (isPulled: boolean) => void;
+  /** The fingers are busy with what a slide shows. */
+  isHeld?: boolean;
+  /** How high the strip at the lower edge is that belongs to what a slide shows. */
+  foot?: number;
+  /** That of each slide; the screen's when left out. */
+  width?: number;
+  /** How many slides are drawn on each side of the one on show. */
+  reach?: number;
+  renderSlide: (index: number) => ReactNode;
+}
+
+/** One beside the other, as high as the place that they are in or as the highest of them. */
+export function Slides(props: SlidesProps) {
+  const { count, index, onTurn, onPull, isHeld, foot = 0, reach = 1, renderSlide } = props;
+  const screen = useWindowDimensions();
+  const { width = screen.width } = props;
+  /** The place, between the slides too, that lies in the middle. */
+  const [position] = useState(() => new Animated.Value(index));
+
+  useEffect(() => glide(position, index), [position, index]);
+
+  const letGo = (far: number) => {
+    forgetPress();
+    const step = Math.abs(far) > width / 2 ? -Math.sign(far) : 0;
+    const next = Math.min(Math.max(index + step, 0), count - 1);
+    if (next === index) {
+      glide(position, index);
+    } else {
+      onTurn?.(next);
+    }
+  };
+  const pull = Gesture.Pan()
+    .runOnJS(true)
+    .enabled(!!onTurn && !isHeld && count > 1)
+    .hitSlop({ bottom: -foot })
+    .activeOffsetX([-10, 10])
+    .failOffsetY([-10, 10])
+    .onStart(() => onPull?.(true))
+    .onUpdate(({ translationX }) => position.setValue(index - translationX / width))
+    .onEnd(({ translationX, velocityX }) => letGo(translationX + velocityX * MOMENTUM))
+    .onFinalize(() => onPull?.(false));
+
+  const first = Math.max(index - reach, 0);
+  const last = Math.min(index + reach, count - 1);
+  const drawn = Array.from({ length: last - first + 1 }, (_, place) => first + place);
+  const translateX = Animated.multiply(position, -width);
+  return (
+    // A stroke up or down is the page's.
+    <GestureDetector gesture={pull} touchAction="pan-y">
+      <View style={[styles.frame, { width }]}>
+        <Animated.View
+          style={[styles.strip, { marginLeft: first * width, transform: [{ translateX }] }]}
+        >
+          {drawn.map((place) => (
+            <View key={place} aria-hidden={place !== index} style={{ width }}>
+              {renderSlide(place)}
+            </View>
+          ))}
+        </Animated.View>
+      </View>
+    </GestureDetector>
+  );
+}
+
+const glide = (position: Animated.Value, toValue: number) =>
+  Animated.timing(position, { toValue, duration: 200, useNativeDriver }).start();
+
+const styles = StyleSheet.create({
+  frame: { flexGrow: 1, flexShrink: 1, overflow: 'hidden' },
+  strip: { flexGrow: 1, flexShrink: 1, flexDirection: 'row' },
+});

@@ -1,0 +1,96 @@
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { openStore } from '@orsel/framework/testing/openStore';
+import { cardFor } from '@orsel/generallock/testing/cardFor';
+import { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { strings } from '@orsel/i18n/strings';
+import { faults } from '@simulator/cloud/Faults';
+import { robinAtHome } from '@simulator/devices/general/robinAtHome';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { EditInfoPageStore } from './EditInfoPageStore';
+import type { EditInfoParams } from './EditInfoParams';
+import { complaintAbout, deviceName, type NameRules, nameOnLock, nickname } from './nameRules';
+
+const textValue = 'Before';
+const simulated = simulatedWorld();
+afterEach(clearCache);
+
+test.each<[string, NameRules, string | undefined]>([
+  ['', nickname, nickname.empty],
+  [' \u3000\t', deviceName, deviceName.empty],
+  ['门'.repeat(20), deviceName, undefined],
+  ['门'.repeat(21), deviceName, deviceName.tooLong],
+  ['门'.repeat(9), nameOnLock, nameOnLock.tooLong],
+  [' Ann\'s "door" {1}~ ', nickname, undefined],
+  ['前门，（一）？。', nickname, undefined],
+  ['Renée', nickname, nickname.invalid],
+  ['好！', nickname, nickname.invalid],
+  ['👋👋👋👋👋', nameOnLock, nameOnLock.tooLong],
+  ['👋', nickname, nickname.invalid],
+])('what the user hears about the name %j', (name, rules, complaint) => {
+  expect(complaintAbout(name, rules)).toBe(complaint);
+});
+
+/** Robin's General lock, an older one, and a sanitizer. */
+async function atHome() {
+  const { world } = simulated;
+  const { home, account, user } = robinAtHome(world);
+  const d1 = world.d1Lock({ password: '123456' });
+  const sanitizer = world.sanitizer();
+  account.owns(d1, sanitizer);
+  const lockInfo = await cardFor(user, home.deviceId);
+  const older = new CardDeviceInfoModel(d1.cardRow());
+  const air = new CardDeviceInfoModel(sanitizer.cardRow(account));
+  return { world, lockInfo, older, air };
+}
+
+type Subject = (home: Awaited<ReturnType<typeof atHome>>) => EditInfoParams;
+
+const user = { lockSn: '', userName: '小美', userId: 2 };
+
+test.each<[call: string, Subject]>([
+  ['SET_USER_NICKNAME', () => ({ type: 'changeUserName', params: { nickName: '' }, textValue })],
+  [
+    'SET_LOCK_DISPLAY_NAME',
+    ({ lockInfo }) => ({ type: 'changeLockName', params: lockInfo, lockInfo, textValue }),
+  ],
+  [
+    'SET_LOCK_NICKNAME',
+    ({ older }) => ({ type: 'changeLockName', params: older, lockInfo: older, textValue }),
+  ],
+  [
+    'SANITIZER_SET_NICK_NAME',
+    ({ air }) => ({ type: 'changeLockName', params: air, lockInfo: air, textValue }),
+  ],
+  [
+    'SET_LOCK_USER_DISPLAY_NAME',
+    ({ lockInfo }) => ({ type: 'changeLockUserName', params: user, lockInfo, textValue }),
+  ],
+  [
+    'GENERAL_LOCK_UPDATE_LOCK_LOCAL_USER_NAME',
+    ({ lockInfo }) => ({ type: 'changeLockLocalUserName', params: user, lockInfo, textValue }),
+  ],
+])('by %s a new name is saved, or stays to be tried again', async (call, subject) => {
+  const home = await atHome();
+  const getNewValue = jest.fn();
+  const store = new EditInfoPageStore({ ...subject(home), getNewValue });
+  let leave = () => {};
+  const goBack = jest.fn(() => leave());
+  const { toast, close } = openStore(store, { goBack });
+  store.changeText('Ann');
+
+  faults(home.world).set(call, { code: errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE, times: 1 });
+  store.save();
+  await when(() => toast() === strings('editInfoPage.deviceOfflineTip'));
+  expect(goBack).not.toHaveBeenCalled();
+
+  const hasLeft = new Promise<void>((resolve) => {
+    leave = resolve;
+  });
+  store.save();
+  store.changeText('Anna');
+  await hasLeft;
+  expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [['Ann']]);
+  close();
+});

@@ -1,0 +1,84 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Log, Log_W } from '@orsel/foundation/log/Log';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { BleConstant } from './BleConstant';
+import { BleManager } from './BleManager';
+import { sanitizerManagement } from './SanitizerManagement';
+import { SanitizerMessageController } from './SanitizerMessageController';
+
+const endLink = () => BleService.getInstance().endLink();
+
+/** The Bluetooth link to a sanitizer, for as long as the app runs. It never reconnects by itself. */
+export class BleService extends BleManager {
+  private static instance?: BleService;
+
+  /** The sanitizer that the link is for. */
+  private currentDeviceMac?: string;
+  private isInit = false;
+
+  static getInstance(): BleService {
+    BleService.instance ??= new BleService();
+    return BleService.instance;
+  }
+
+  /** Begins to listen to the phone; only the first call counts. */
+  init(): void {
+    if (this.isInit) {
+      return;
+    }
+    this.isInit = true;
+    Log('CentralBleService init ....');
+    this.addListener('onReceiveData', (event) => {
+      if (event) {
+        SanitizerMessageController.getInstance().handleReceiveSanitizerRawData(
+          event.value,
+          this.currentDeviceMac,
+          BleConstant.MSG_TYPE.BLE,
+        );
+      }
+    });
+    this.addListener('onBleConnectState', (event) => {
+      if (event) {
+        this.onBleConnectState(event.state);
+      }
+    });
+    this.addListener('onUpgradeDevProgress', (progress) => {
+      if (progress) {
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_UPGRADE_DEV_PROGRESS, progress);
+      }
+    });
+    this.addListener('onDiscoverDevice', (device) => {
+      if (device) {
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_DISCOVER_DEVICE, device);
+      }
+    });
+  }
+
+  override connectDevice(mac: string, connectType: number): Promise<void> {
+    this.currentDeviceMac = mac;
+    // The next user would find a sanitizer that takes his commands for the last one's.
+    endWithAccount(endLink);
+    return super.connectDevice(mac, connectType);
+  }
+
+  override disConnected(mac: string): Promise<void> {
+    this.currentDeviceMac = undefined;
+    return super.disConnected(mac);
+  }
+
+  endLink(): void {
+    if (this.currentDeviceMac) {
+      this.disConnected(this.currentDeviceMac).catch((failure) =>
+        Log_W('The link to the sanitizer did not end', failure),
+      );
+    }
+  }
+
+  private onBleConnectState(state: number) {
+    if (state !== BleConstant.BIND_SUCCESS) {
+      this.currentDeviceMac = undefined;
+    }
+    sanitizerManagement.onBleConnectState(state);
+  }
+}

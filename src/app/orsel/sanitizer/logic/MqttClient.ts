@@ -1,0 +1,68 @@
+import { openMqtt } from '@platform/mqtt';
+import type { MqttConnection } from '@platform/mqtt.types';
+
+/** `code` is the broker's reason for refusing the phone, or 0. */
+export type ConnectionStatusHandler = (connected: boolean, code: number, message: string) => void;
+
+const CONNECTED = [true, 0, '连接成功'] as const;
+
+/** One connection to the message broker. After a loss it comes back by itself until it is ended. */
+export class MqttClient {
+  private connection?: MqttConnection;
+  private onMessage: (topic: string, text: string) => void = () => undefined;
+  private onStatus: ConnectionStatusHandler = () => undefined;
+
+  addOnMessageArrived(handler: (topic: string, text: string) => void): void {
+    this.onMessage = handler;
+  }
+
+  addOnConnectionStatus(handler: ConnectionStatusHandler): void {
+    this.onStatus = handler;
+  }
+
+  connect(host: string, port: number, clientId: string, userName: string, password: string): void {
+    if (this.isConnected()) {
+      this.onStatus(...CONNECTED);
+      return;
+    }
+    // Two connections under one id would push each other out for ever.
+    this.disconnect();
+    let isDown = false;
+    this.connection = openMqtt(
+      { host, port, clientId, userName, password },
+      {
+        onConnected: () => {
+          isDown = false;
+          this.onStatus(...CONNECTED);
+        },
+        onDisconnected: (failure) => {
+          // Every new attempt that fails tells it again.
+          if (!isDown) {
+            isDown = true;
+            this.onStatus(false, refusalCode(failure), failure?.message ?? '');
+          }
+        },
+        onMessage: (topic, text) => this.onMessage(topic, text),
+      },
+    );
+  }
+
+  disconnect(): void {
+    this.connection?.close();
+    this.connection = undefined;
+  }
+
+  /** False when there is no connection; the message is not kept. */
+  publish(topic: string, qos: 0 | 1 | 2, text: string): boolean {
+    return this.connection?.publish(topic, qos, text) ?? false;
+  }
+
+  isConnected(): boolean {
+    return this.connection?.isConnected ?? false;
+  }
+}
+
+function refusalCode(failure: Error | undefined): number {
+  const code = failure && 'code' in failure ? failure.code : 0;
+  return typeof code === 'number' ? code : 0;
+}

@@ -1,0 +1,99 @@
+import { hmac } from '@noble/hashes/hmac.js';
+import { sha1 } from '@noble/hashes/legacy.js';
+import { utf8ToBytes } from '@noble/hashes/utils.js';
+import type { MessagingService } from '@orsel/cloud/account/messaging';
+import { connections } from '@orsel/foundation/constants/connections';
+import { Log, Log_W } from '@orsel/foundation/log/Log';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { arrayBufferToBase64 } from '@orsel/foundation/utils/base64';
+import { MqttClient } from './MqttClient';
+import { readMqttEnvelope } from './MqttEnvelope';
+import { sanitizerManagement } from './SanitizerManagement';
+import { SanitizerMessageController } from './SanitizerMessageController';
+
+const { CONNECT_SUCCESS, CONNECT_FAILURE } = connections.MQTT_CONNECT_STATE;
+
+const leaveBroker = () => MqttService.getInstance().disconnect();
+
+/** The app on the cloud's message broker, through which the accessories of sanitizers are reached. */
+export class MqttService implements MessagingService {
+  private static instance?: MqttService;
+
+  private readonly client = new MqttClient();
+  private isInit = false;
+
+  static getInstance(): MqttService {
+    MqttService.instance ??= new MqttService();
+    return MqttService.instance;
+  }
+
+  /** Only the first call counts. */
+  init(): void {
+    if (this.isInit) {
+      return;
+    }
+    this.isInit = true;
+    this.client.addOnMessageArrived(handleReceiveMessage);
+    this.client.addOnConnectionStatus(handleConnectStatus);
+    Log('Central MqttService init ....');
+  }
+
+  /** The outcome comes as EVENT_TYPE_ON_MQTT_CONNECT_STATE. */
+  connect(
+    accessKeyId: string,
+    accessKeySecret: string,
+    deviceId: string,
+    instanceId: string,
+    group: string,
+    _rootTopic: string,
+    endPoint: string,
+    port: number,
+  ): void {
+    // The next user would receive and send as this one.
+    endWithAccount(leaveBroker);
+    const clientId = `${group}@@@${deviceId}`;
+    const userName = `DeviceCredential|${accessKeyId}|${instanceId}`;
+    const proof = hmac(sha1, utf8ToBytes(accessKeySecret), utf8ToBytes(clientId));
+    this.client.connect(endPoint, port, clientId, userName, arrayBufferToBase64(proof));
+  }
+
+  disconnect(): void {
+    this.client.disconnect();
+  }
+
+  /** False when there is no connection. Whether the message arrives, nobody tells. */
+  publish(topic: string, qos: 0 | 1 | 2, text: string): boolean {
+    const isSent = this.client.publish(topic, qos, text);
+    if (!isSent) {
+      Log_W('publish MQTT 未连接');
+    }
+    return isSent;
+  }
+
+  isConnect(): boolean {
+    return this.client.isConnected();
+  }
+}
+
+function handleReceiveMessage(topic: string, text: string) {
+  Log('a message on the topic -> ', topic);
+  try {
+    const envelope = readMqttEnvelope(text);
+    if (envelope) {
+      SanitizerMessageController.getInstance().handleReceiveMqttMessage(envelope);
+    }
+  } catch (failure) {
+    Log_W('handleReceiveMessage is err , e -> ', failure);
+  }
+}
+
+function handleConnectStatus(connected: boolean, code: number, message: string) {
+  Log('mqtt connected -> ', connected, 'code -> ', code, 'message -> ', message);
+  if (connected) {
+    sanitizerManagement.onMqttConnectState(CONNECT_SUCCESS);
+  } else if (code === 0) {
+    sanitizerManagement.onMqttConnectState(CONNECT_FAILURE);
+  } else {
+    Log_W('mqtt handleConnectStatus code -> ', code);
+  }
+}

@@ -1,0 +1,64 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { sanitizerRow } from '@simulator/sample/devices';
+import { sanitizers } from '@simulator/sample/sanitizers';
+import { BleConstant } from './BleConstant';
+import { sanitizerManagement as managed } from './SanitizerManagement';
+
+const { MANAGEMENT_MODE, MSG_TYPE, ACCESSORY_MSG_CMD } = BleConstant;
+const minute = 60_000;
+const card = new CardDeviceInfoModel(sanitizerRow(sanitizers[1]));
+
+const grant = (deviceId = card.extData.attach?.deviceId) =>
+  managed.onReceiveAccessoryData({
+    cmd: ACCESSORY_MSG_CMD.DEV_2_APP_REQUEST_SUCCESSFUL,
+    value: '',
+    deviceId,
+    msgType: MSG_TYPE.MQTT,
+  });
+
+const accept = () =>
+  managed.onReceiveSanitizerData({
+    cmd: BleConstant.CMD_GET_BIND_RANDOM_CODE_ACK,
+    data: { retCode: 4610 },
+    msgType: MSG_TYPE.BLE,
+  });
+
+const asked = jest.fn();
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  asked.mockClear();
+  managed.deviceInfo = card;
+  AppEventBus.addListener(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP, asked);
+});
+
+afterEach(() => {
+  AppEventBus.removeListener(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP, asked);
+  managed.end();
+  jest.useRealTimers();
+});
+
+test('the accessory of another sanitizer grants nothing', () => {
+  grant('another');
+  expect(managed.mode).toBe(MANAGEMENT_MODE.NONE);
+  grant();
+  expect(managed.mode).toBe(MANAGEMENT_MODE.MQTT_MODE);
+});
+
+test('who only manages through the cloud is asked after five idle minutes, once', () => {
+  grant();
+  managed.watchIdling();
+  jest.advanceTimersByTime(4 * minute);
+  managed.watchIdling();
+  jest.advanceTimersByTime(4 * minute);
+  expect(asked).not.toHaveBeenCalled();
+  jest.advanceTimersByTime(10 * minute);
+  expect(asked).toHaveBeenCalledTimes(1);
+
+  managed.watchIdling();
+  accept();
+  jest.advanceTimersByTime(10 * minute);
+  expect(asked).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,146 @@
+import { BleConstant as ble } from './BleConstant';
+import { DataReader } from './protocol/DataReader';
+import { readCleaningTimes } from './records/CleaningTimes';
+import { readFactoryParameters } from './records/FactoryParameters';
+import { readHotSpotPage, readOwnHotSpot } from './records/HotSpot';
+import { readVersions } from './records/SanitizerVersions';
+import { readShutdownTask, TASK_LENGTH } from './records/ShutdownTask';
+import { readSystemInfo } from './records/SystemInfo';
+
+/** What the answers tell beyond their return code, by the code of the answer. */
+const readers = {
+  [ble.CMD_GET_SYSTEM_INFO_ACK]: (data: DataReader) => ({ systemInfo: readSystemInfo(data) }),
+  [ble.CMD_GET_SYSTEM_VERSION_ACK]: (data: DataReader) => ({ upDataInfo: readVersions(data) }),
+  [ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK]: (data: DataReader) => ({
+    taskList: data.records(TASK_LENGTH, readShutdownTask),
+  }),
+  /** The kind of a piece of firmware and its number. */
+  [ble.CMD_SET_UPDATA_START_ACK]: (data: DataReader) => ({ pageType: data.u8(), tag: data.u16() }),
+  [ble.CMD_GET_BIND_RANDOM_CODE_ACK]: (data: DataReader) => ({ randomCode: data.hex(data.left) }),
+  [ble.CMD_GET_DEVICE_INFO_ACK]: readFactoryParameters,
+  [ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK]: readCleaningTimes,
+  /** Since the sanitizer was made. */
+  [ble.CMD_GET_SYSTEM_RECORD_ACK]: (data: DataReader) => ({
+    ionicTime: data.u32(),
+    systemTime: data.u32(),
+    degassingTime: data.u32(),
+    rechargeTime: data.u32(),
+  }),
+  [ble.CMD_GET_DEVICE_LANGUAGE_ACK]: (data: DataReader) => ({ languageCode: data.u8() }),
+  /** 1 while it takes firmware. */
+  [ble.CMD_GET_DEVICE_MODE_ACK]: (data: DataReader) => ({ mode: data.u8() }),
+  [ble.CMD_GET_UPGRADE_RECORD_ACK]: (data: DataReader) => ({
+    upgradeRecord: {
+      /** 1 when a transfer of firmware was interrupted: of which package, which file, and where. */
+      status: data.i32(),
+      pkgVersion: data.i32(),
+      fileName: data.text(32),
+      offset: data.i32(),
+    },
+  }),
+  [ble.CMD_GET_AUTH_INFO_ACK]: (data: DataReader) => ({
+    localAuthKey: data.hex(16),
+    isActive: data.u8(),
+    /** In seconds. */
+    activeTime: data.i32(),
+    /** Only some firmware knows. */
+    hadBond: data.length === 22 ? data.u8() : undefined,
+  }),
+  [ble.CMD_GET_WIFI_LIST_ACK]: readHotSpotPage,
+  /** Joined when the type is 1 and the result 0. */
+  [ble.CMD_SEND_WIFI_INFO_ACK]: (data: DataReader) => ({ dataType: data.u8(), result: data.u8() }),
+  [ble.CMD_GET_DEVICE_WIFI_INFO_ACK]: (data: DataReader) => ({ wifiInfo: readOwnHotSpot(data) }),
+  [ble.CMD_GET_SLEEP_MODE_TIME_ACK]: (data: DataReader) => ({
+    status: data.u8(),
+    /** Whole hours. */
+    sleepModeStartTime: data.u8(),
+    sleepModeEndTime: data.u8(),
+    /** 1 when the screen stays on. */
+    screenStatus: data.u8(),
+  }),
+  [ble.CMD_GET_POWER_UP_AUTO_TURN_ON_ACK]: (data: DataReader) => ({ status: data.u8() }),
+};
+
+/** The answers that say all by their return code. */
+const plainAnswers = [
+  ble.CMD_SET_FAN_LEVEL_ACK,
+  ble.CMD_SET_SLEEP_MODE_TIME_ACK,
+  ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK,
+  ble.CMD_SET_NO_DISTURB_MODE_ACK,
+  ble.CMD_SEND_FIRMWARE_UPDATE_ACK,
+  ble.CMD_SET_SYSTEM_WORK_INDICATING_LAMP_STATE_ACK,
+  ble.CMD_SET_L5_TABLE_SCREEN_STATE_ACK,
+  ble.CMD_SET_DEVICE_LANGUAGE_ACK,
+  ble.CMD_SET_POWER_UP_AUTO_TURN_ON_ACK,
+  ble.CMD_SET_SYSTEM_WORK_MODE_ACK,
+  ble.CMD_SET_SYSTEM_SCREEN_STATE_ACK,
+  ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK,
+  ble.CMD_SYNC_TIME_STAMP_TO_DEVICE_ACK,
+  ble.CMD_SET_AUTO_DISINFECT_TIME_ACK,
+  ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK,
+  ble.CMD_SET_CHANGE_UPDATA_MODE_ACK,
+  ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK,
+  ble.CMD_SET_VOICE_ASSISTANT_STATUS_ACK,
+  ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE_ACK,
+] as const;
+
+type Readers = typeof readers;
+type ReadCode = keyof Readers;
+type PlainCode = (typeof plainAnswers)[number];
+
+/** These never come with a return code alone. */
+type WholeCode =
+  | typeof ble.CMD_GET_SYSTEM_INFO_ACK
+  | typeof ble.CMD_GET_SYSTEM_VERSION_ACK
+  | typeof ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK;
+
+interface Outcome {
+  /** 0 for success, or a `SanitizerReturnCode`. */
+  readonly retCode: number;
+}
+
+/** What the answer of this code says. A sanitizer that refuses may leave out all but the reason. */
+export type SanitizerAnswer<Code extends ReadCode> = Outcome &
+  (Code extends WholeCode ? ReturnType<Readers[Code]> : Partial<ReturnType<Readers[Code]>>);
+
+export type SanitizerReply =
+  | { [Code in ReadCode]: { readonly cmd: Code; readonly data: SanitizerAnswer<Code> } }[ReadCode]
+  | { [Code in PlainCode]: { readonly cmd: Code; readonly data: Outcome } }[PlainCode];
+
+interface Origin {
+  /** The address of the Bluetooth link, or whom the cloud names as the sender. */
+  readonly deviceId?: string;
+  /** A `MSG_TYPE` of BleConstant. */
+  readonly msgType: number;
+}
+
+/** An answer of a sanitizer, as EVENT_TYPE_ON_BLE_RECEIVE_DATA carries it. */
+export type SanitizerMessage = SanitizerReply & Origin;
+
+/** What the accessory itself says, through which the cloud reaches a sanitizer. */
+export interface AccessoryMessage extends Origin {
+  /** An `ACCESSORY_MSG_CMD` of BleConstant. */
+  readonly cmd: number;
+  readonly value: unknown;
+}
+
+/** Nothing for an answer that the app doesn't know, or that lacks all that it is asked for. */
+export function readSanitizerReply(cmd: number, payload: Uint8Array): SanitizerReply | undefined {
+  const retCode = new DataReader(payload).u16();
+  if (isPlain(cmd)) {
+    return { cmd, data: { retCode } };
+  }
+  if (!isRead(cmd)) {
+    return undefined;
+  }
+  const data = new DataReader(payload.subarray(2));
+  if (data.length === 0 && cmd !== ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK) {
+    const isWhole = cmd === ble.CMD_GET_SYSTEM_INFO_ACK || cmd === ble.CMD_GET_SYSTEM_VERSION_ACK;
+    return isWhole ? undefined : { cmd, data: { retCode } };
+  }
+  // Code and data come from the same row.
+  return { cmd, data: { retCode, ...readers[cmd](data) } } as SanitizerReply;
+}
+
+const isPlain = (cmd: number): cmd is PlainCode => plainAnswers.some((code) => code === cmd);
+const isRead = (cmd: number): cmd is ReadCode => cmd in readers;

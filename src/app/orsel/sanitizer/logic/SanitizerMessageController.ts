@@ -1,0 +1,83 @@
+import { Log, Log_D, Log_W } from '@orsel/foundation/log/Log';
+import { BaseController } from '@orsel/foundation/results/BaseController';
+import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
+import { BleConstant } from './BleConstant';
+import type { AccessoryCommand, MqttEnvelope } from './MqttEnvelope';
+import { DamagedFrame, readSanitizerFrame, sanitizerFrame } from './protocol/sanitizerFrame';
+import type { SystemInfo } from './records/SystemInfo';
+import { sanitizerManagement } from './SanitizerManagement';
+import { readSanitizerReply, type SanitizerReply } from './SanitizerMessage';
+
+const { MSG_TYPE, RECEIVE_MQTT_MSG_TYPE } = BleConstant;
+
+/**
+ * Between the links to a sanitizer and what is said over them: the app's commands go out as frames,
+ * and what comes in damaged stays outside. The log gets no payloads: there are keys and passwords
+ * among them.
+ */
+export class SanitizerMessageController extends BaseController {
+  private firstStatus?: string;
+
+  prepareNormalSendData(command: number, payload: ArrayLike<number> = []): number[] {
+    const frame = sanitizerFrame(command, payload);
+    Log_D('to the sanitizer, command -> ', command, 'bytes -> ', frame.length);
+    return frame;
+  }
+
+  /** `bytes` may be signed, as the native part gives them. */
+  handleReceiveSanitizerRawData(
+    bytes: ArrayLike<number> | null | undefined,
+    deviceId = '',
+    msgType: number = MSG_TYPE.BLE,
+  ): void {
+    const reply = readReply(Uint8Array.from(bytes ?? []));
+    if (reply) {
+      if (reply.cmd === BleConstant.CMD_GET_SYSTEM_INFO_ACK) {
+        this.filterSystemInfoLog(reply.data.systemInfo);
+      }
+      sanitizerManagement.onReceiveSanitizerData({ ...reply, deviceId, msgType });
+    }
+  }
+
+  handleReceiveMqttMessage({ msgType, data, deviceId }: MqttEnvelope): void {
+    Log_D('through the cloud, msgType -> ', msgType, 'deviceId -> ', deviceId);
+    if (msgType === RECEIVE_MQTT_MSG_TYPE.SANITIZER) {
+      this.handleReceiveSanitizerRawData(base64ToArrayBuffer(data), deviceId, MSG_TYPE.MQTT);
+    } else {
+      this.handleReceiveAccessoryRawData(data, deviceId, MSG_TYPE.MQTT);
+    }
+  }
+
+  handleReceiveAccessoryRawData(
+    { cmd, value }: AccessoryCommand,
+    deviceId = '',
+    msgType: number = MSG_TYPE.BLE,
+  ): void {
+    sanitizerManagement.onReceiveAccessoryData({ cmd, value, deviceId, msgType });
+  }
+
+  /** The status is asked for all the time: only one unlike the first is worth a line. */
+  private filterSystemInfoLog(systemInfo: SystemInfo) {
+    // What is measured always changes.
+    const status = JSON.stringify({ ...systemInfo, CO2Value: 0, TVOCValue: 0, CH2OValue: 0 });
+    if (status !== this.firstStatus) {
+      this.firstStatus ??= status;
+      Log('status of the sanitizer -> ', systemInfo);
+    }
+  }
+}
+
+function readReply(bytes: Uint8Array): SanitizerReply | undefined {
+  try {
+    const { command, payload } = readSanitizerFrame(bytes);
+    const reply = readSanitizerReply(command, payload);
+    Log_D('from the sanitizer, command -> ', command, 'retCode -> ', reply?.data.retCode);
+    return reply;
+  } catch (fault) {
+    if (fault instanceof DamagedFrame) {
+      Log_W(fault.message);
+      return undefined;
+    }
+    throw fault;
+  }
+}

@@ -1,0 +1,102 @@
+import { bytesToHex } from '@noble/hashes/utils.js';
+import { BleConstant } from './BleConstant';
+import { BleService } from './BleService';
+import { readSanitizerFrame } from './protocol/sanitizerFrame';
+import type { ShutdownTask } from './records/ShutdownTask';
+import { SanitizerLocalController } from './SanitizerLocalController';
+import { sanitizerManagement } from './SanitizerManagement';
+import { checkPowerOffTimeIsConflict, checkPowerOnTimeIsConflict } from './taskConflicts';
+
+const weekdays = [0, 1, 1, 1, 1, 1, 0];
+const never = [0, 0, 0, 0, 0, 0, 0];
+
+/** Switches on at 7:30 and off at 22:00. */
+const task: ShutdownTask = {
+  index: 3,
+  effectType: 2,
+  taskType: 2,
+  powerOnHour: 7,
+  powerOnMinute: 30,
+  powerOffHour: 22,
+  powerOffMinute: 0,
+  week: weekdays,
+  isRepeat: 1,
+};
+
+const saturday = (hour: number, minute = 0) => new Date(2027, 0, 2, hour, minute, 9);
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => {
+  jest.useRealTimers();
+  jest.restoreAllMocks();
+});
+
+type Command = (sanitizer: SanitizerLocalController) => Promise<void>;
+
+test.each<[string, Command, number, string]>([
+  ['switching off', (one) => one.shutDown(null), 100, '01'],
+  ['the time', (one) => one.setDeviceTime(null), 101, 'eb070102150509'],
+  ['return of power', (one) => one.setPowerUpAutoTurnOn(null, 1), 68, '0102'],
+  [
+    'two disinfections',
+    (one) => one.setAutoDisinfectAndAutoCleanTime(null, [8, 20], 45, 2, 4),
+    109,
+    '01082d 01142d 00002d 0204',
+  ],
+  ['a weekly task', (one) => one.setAutoShutdownSetting(null, task), 38, '0302 02 071e 1600 be'],
+  [
+    'a task for once',
+    (one) => one.setAutoShutdownSetting(null, { ...task, week: never, isRepeat: 0 }),
+    38,
+    '0302 02 071e 1600 00',
+  ],
+  [
+    'a name cut through a character',
+    (one) => one.sendNetworkInfo(null, '网'.repeat(11), 'pass', 3),
+    33,
+    `${'e7bd91'.repeat(10)}e7bd 70617373${'00'.repeat(60)} 03`,
+  ],
+])('tells the sanitizer of %s', async (_, command, code, payload) => {
+  jest.setSystemTime(saturday(21, 5));
+  const send = jest.spyOn(BleService.prototype, 'sendData').mockResolvedValue();
+  sanitizerManagement.onReceiveSanitizerData({
+    cmd: BleConstant.CMD_SEND_CRYPT_BIND_RANDOM_CODE_ACK,
+    data: { retCode: 0 },
+    msgType: BleConstant.MSG_TYPE.BLE,
+  });
+  await command(SanitizerLocalController.getInstance());
+  sanitizerManagement.end();
+  const frame = readSanitizerFrame(Uint8Array.from(send.mock.lastCall?.[0] ?? []));
+  expect([frame.command, bytesToHex(frame.payload)]).toEqual([code, payload.replace(/\s/g, '')]);
+});
+
+const at = (hour: number, minute = 0) => hour * 60 + minute;
+const once = { week: never, isRepeat: 0 };
+const onSunday = [1, 0, 0, 0, 0, 0, 0];
+const onSaturday = [0, 0, 0, 0, 0, 0, 1];
+
+test.each<[string, boolean, number[] | undefined, Partial<ShutdownTask>]>([
+  ['on a common day', true, [0, 0, 0, 1, 0, 0, 0], {}],
+  ['without a common day', false, [1, 0, 0, 0, 0, 0, 1], {}],
+  ['of a disabled task', false, weekdays, { effectType: 1 }],
+  ['of a task that only switches on', false, weekdays, { taskType: 0 }],
+  ['a minute later', false, weekdays, { powerOffMinute: 1 }],
+  // It is Saturday, 22:00: what runs once at that time runs tomorrow.
+  ['of two that run once', true, undefined, once],
+  ['once, and weekly tomorrow', true, never, { week: onSunday }],
+  ['once, and weekly today', false, never, { week: onSaturday }],
+  ['weekly tomorrow, and once', true, onSunday, once],
+])('switching on meets a time to switch off %s: %s', (_, meets, week, listed) => {
+  jest.setSystemTime(saturday(22));
+  const tasks = [{ ...task, ...listed }];
+  expect(checkPowerOnTimeIsConflict(week, at(22), tasks)).toBe(meets);
+  expect(tasks).toEqual([{ ...task, ...listed }]);
+});
+
+test('switching off meets a time to switch on, which is still to come today', () => {
+  jest.setSystemTime(saturday(7, 29));
+  const tasks = [{ ...task, ...once }];
+  expect(checkPowerOffTimeIsConflict(onSaturday, at(7, 30), tasks)).toBe(true);
+  expect(checkPowerOffTimeIsConflict(onSunday, at(7, 30), tasks)).toBe(false);
+  expect(checkPowerOffTimeIsConflict(onSaturday, at(22), tasks)).toBe(false);
+});

@@ -1,0 +1,28 @@
+/** The Bluetooth link to a sanitizer. */
+export const links = {
+  // What becomes of the link.
+  BIND_SUCCESS: 0,
+  BIND_ERROR: -1,
+  BLE_CONNECT_ERROR: -2,
+  BLE_DISCONNECTED: -3,
+  NOT_FOUND_DEVICE: -4,
+  BLE_OFF: -5,
+  BLE_ON: -6,
+  DEVICE_OFF_LINE: -7,
+
+  // Whether the phone's Bluetooth can be used.
+  BLUETOOTH_OPEN_SUCCESS: 0,
+  BLUETOOTH_NOT_SUPPORT: 1,
+  BLUETOOTH_NOT_OPEN: 2,
+  BLUETOOTH_NOT_AUTH: 3,
+  /** Android: a scan needs the location services. */
+  BLUETOOTH_GPS_NOT_OPEN: 4,
+
+  // For what a link is opened. The app always names the second.
+  CONNECT_DEVICE_TYPE_SCAN_CODE: 0,
+  CONNECT_DEVICE_TYPE_NORMAL: 1,
+
+  // Milliseconds.
+  AUTO_CONNECT_TIMEOUT: 30000,
+  GET_DEV_RSSI_TIMEOUT: 30000,
+} as const;

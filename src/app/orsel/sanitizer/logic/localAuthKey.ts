@@ -1,0 +1,16 @@
+import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
+import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
+import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
+import { textOfUnits } from '@orsel/foundation/utils/codeUnits';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+
+/** The secret that a bound sanitizer shares with its users' phones: 16 bytes as hex text. */
+export async function fetchLocalAuthKey({ sn, deviceModel }: CardDeviceInfoModel): Promise<string> {
+  const { data: detail } = await SANITIZER_API.SANITIZER_DETAIL_INFO({ sn, deviceModel });
+  const { data: licence } = await SANITIZER_API.SANITIZER_AUTH_DETAIL_INFO({ sn, deviceModel });
+  const key = await new QEVManager().decryptDataWithAuthKey(
+    licence.licToken,
+    detail.localKeyCiphertext,
+  );
+  return textOfUnits(base64ToArrayBuffer(key));
+}

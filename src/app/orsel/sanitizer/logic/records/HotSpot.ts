@@ -1,0 +1,62 @@
+import { hexUtils } from '@orsel/foundation/utils/hexUtils';
+import type { DataReader } from '../protocol/DataReader';
+
+/** A network that the sanitizer's accessory sees. */
+export interface HotSpot {
+  readonly hotSpotName: string;
+  readonly rssi: number;
+  /** 0 for an open network. */
+  readonly authMode: number;
+}
+
+/** The accessory's own network. */
+export interface OwnHotSpot {
+  readonly hotSpotName: string;
+  readonly hotSpotPwd: string;
+  readonly authMode: number;
+}
+
+export interface HotSpotPage {
+  readonly dataType: number;
+  /** The number of pages, and which one this is, from 0. */
+  readonly total: number;
+  readonly index: number;
+  readonly wifiList: readonly HotSpot[];
+}
+
+const NAME_LENGTH = 32;
+const PASSWORD_LENGTH = 64;
+const HOT_SPOT_LENGTH = NAME_LENGTH + 2;
+/** Other answers to the same request hold no networks. */
+const WITH_PAGE = 1;
+
+export function readHotSpotPage(data: DataReader): HotSpotPage {
+  const dataType = data.u8();
+  return dataType === WITH_PAGE
+    ? {
+        dataType,
+        total: data.u8(),
+        index: data.u8(),
+        wifiList: data.records(HOT_SPOT_LENGTH, readHotSpot),
+      }
+    : { dataType, total: 0, index: 0, wifiList: [] };
+}
+
+const readHotSpot = (data: DataReader): HotSpot => ({
+  hotSpotName: data.text(NAME_LENGTH),
+  rssi: 0 - data.u8(),
+  authMode: data.u8(),
+});
+
+export const readOwnHotSpot = (data: DataReader): OwnHotSpot => ({
+  hotSpotName: data.text(NAME_LENGTH),
+  hotSpotPwd: data.text(PASSWORD_LENGTH),
+  authMode: data.u8(),
+});
+
+/** A text that is too long is cut, if need be through a character. */
+export const ownHotSpotBytes = (name: string, password: string, authMode: number): number[] => [
+  ...hexUtils.utf8StringToBytesByLength(name, NAME_LENGTH),
+  ...hexUtils.utf8StringToBytesByLength(password, PASSWORD_LENGTH),
+  authMode,
+];

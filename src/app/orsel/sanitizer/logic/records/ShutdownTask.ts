@@ -1,0 +1,58 @@
+import type { DataReader } from '../protocol/DataReader';
+
+/** A time at which the sanitizer switches itself on, off, or on and off again. */
+export interface ShutdownTask {
+  /** Its slot on the sanitizer, below SHUTDOWN_TASK_MAX_COUNT. */
+  readonly index: number;
+  /** An `EffectType`. */
+  readonly effectType: number;
+  /** A `TaskType`. */
+  readonly taskType: number;
+  readonly powerOnHour: number;
+  readonly powerOnMinute: number;
+  readonly powerOffHour: number;
+  readonly powerOffMinute: number;
+  /** Seven flags, 0 or 1, from Sunday on. */
+  readonly week: readonly number[];
+  /** 1 every week on the flagged days, 0 once. */
+  readonly isRepeat: number;
+}
+
+/** Sent with a task, the first one deletes it. */
+export const EffectType = { DELETED: 0, DISABLED: 1, ENABLED: 2 } as const;
+
+export const TaskType = { POWER_ON: 0, POWER_OFF: 1, BOTH: 2 } as const;
+
+export const TASK_LENGTH = 8;
+const REPEAT_BIT = 7;
+
+export function readShutdownTask(data: DataReader): ShutdownTask {
+  const task = {
+    index: data.u8(),
+    effectType: data.u8(),
+    taskType: data.u8(),
+    powerOnHour: data.u8(),
+    powerOnMinute: data.u8(),
+    powerOffHour: data.u8(),
+    powerOffMinute: data.u8(),
+  };
+  const days = data.u8();
+  return {
+    ...task,
+    week: Array.from({ length: REPEAT_BIT }, (_, day) => (days >> day) & 1),
+    isRepeat: days >> REPEAT_BIT,
+  };
+}
+
+export function shutdownTaskBytes(task: ShutdownTask): number[] {
+  return [
+    task.index,
+    task.effectType,
+    task.taskType,
+    task.powerOnHour,
+    task.powerOnMinute,
+    task.powerOffHour,
+    task.powerOffMinute,
+    task.week.reduce((days, flag, day) => days | (flag << day), task.isRepeat << REPEAT_BIT),
+  ];
+}

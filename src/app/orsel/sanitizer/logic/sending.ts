@@ -1,0 +1,87 @@
+import { Config } from '@orsel/foundation/session/Config';
+import { aes } from '@orsel/foundation/utils/aes';
+import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
+import { hexUtils } from '@orsel/foundation/utils/hexUtils';
+import { hmac } from '@orsel/foundation/utils/hmac';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { BleConstant } from './BleConstant';
+import { BleService } from './BleService';
+import type { AccessoryCommand } from './MqttEnvelope';
+import { MqttService } from './MqttService';
+import { sanitizerManagement } from './SanitizerManagement';
+import { SanitizerMessageController } from './SanitizerMessageController';
+
+// The ways to a sanitizer. A command counts as sent once it is out: the answer arrives as a message.
+
+const { SANITIZER, ACCESSORY } = BleConstant.RECEIVE_MQTT_MSG_TYPE;
+
+type Bytes = ArrayLike<number>;
+
+/** Over Bluetooth where the sanitizer accepts the phone, else through the cloud. */
+export function sendMsg(cmd: number, payload: Bytes = []): Promise<unknown> {
+  return sanitizerManagement.overBle
+    ? sendBleData(cmd, payload)
+    : sendMqttDataToSanitizer(cmd, payload);
+}
+
+export function sendBleData(cmd: number, payload: Bytes = []): Promise<unknown> {
+  return BleService.getInstance().sendData(frameOf(cmd, payload));
+}
+
+/**
+ * False when there is no connection to the cloud's broker. The frame travels under the sanitizer's own
+ * key, with the time, so that nobody can send it a second time later.
+ */
+export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []): Promise<boolean> {
+  const card = managed();
+  const key = await sanitizerManagement.localAuthKey(card);
+  if (card !== sanitizerManagement.deviceInfo) {
+    throw new Error('The sanitizer was left before the command could go out');
+  }
+  const time = hexUtils.Int2Bytes(Date.now() / 1000, 4);
+  const plain = hexUtils.bytes2HexString([...frameOf(cmd, payload), ...time]);
+  const data = aes.encryptWithPkcs7(key, plain);
+  const cipher = hexUtils.bytes2HexString(base64ToArrayBuffer(data));
+  const proof = hexUtils.hex2Bytes(hmac.hmacSHA256(cipher, key)) ?? [];
+  sanitizerManagement.messageCount += 1;
+  return publish(card, {
+    data,
+    sign: arrayBufferToBase64(proof),
+    moc: sanitizerManagement.messageCount,
+    msgType: SANITIZER,
+  });
+}
+
+/** At once: whoever says goodbye to the accessory forgets the sanitizer right after. */
+export function sendMqttDataToAccessory(command: AccessoryCommand): boolean {
+  return publish(managed(), { data: command, sign: '', moc: 0, msgType: ACCESSORY });
+}
+
+interface Content {
+  readonly data: string | AccessoryCommand;
+  readonly sign: string;
+  readonly moc: number;
+  readonly msgType: number;
+}
+
+function publish(card: CardDeviceInfoModel, content: Content): boolean {
+  const config = Config.getInstance();
+  const topic = card.getAttachMqttP2PTopic(config.getMqttGroup());
+  if (!topic) {
+    // The accessory has been taken off. The broker ends the connection of who names no topic.
+    return false;
+  }
+  const envelope = { userTopic: config.getMqttUserTopic(), ...content, v: 1 };
+  return MqttService.getInstance().publish(topic, 0, JSON.stringify(envelope));
+}
+
+const frameOf = (cmd: number, payload: Bytes) =>
+  SanitizerMessageController.getInstance().prepareNormalSendData(cmd, payload);
+
+function managed(): CardDeviceInfoModel {
+  const { deviceInfo } = sanitizerManagement;
+  if (!deviceInfo) {
+    throw new Error('No sanitizer is managed');
+  }
+  return deviceInfo;
+}
