@@ -19,6 +19,7 @@ module.exports = {
   testMatch: ['**/*.test.ts', '**/*.test.tsx'],
   // Tests wait for events; the first run of all still has to compile while they do.
   testTimeout: 30_000,
+  restoreMocks: true,
   // A WebSocket for the simulated phone, and an ordinary phone for tests that enter no world.
   setupFiles: ['<rootDir>/src/platform/simulated/jestSetup.ts'],
   transformIgnorePatterns: [`/node_modules/(?!(${transformed.join('|')})/)`],

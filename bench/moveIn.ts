@@ -17,7 +17,9 @@ export async function moveIn({ world, phone, address, count }: Move): Promise<st
   const samples = devices(world.clock.now());
   const rows = Array.from({ length: count }, (_, index) => {
     const sample = samples[index % samples.length];
-    if (!sample) throw new Error('There are no sample devices');
+    if (!sample) {
+      throw new Error('There are no sample devices');
+    }
     const id = String(index).padStart(4, '0');
     const nickname = `Door ${id}`;
     return { ...sample, sn: sample.sn.slice(0, 12) + id, deviceId: sample.deviceId + id, nickname };

@@ -8,7 +8,7 @@ const phoneNumber = '13800000003';
 const button = (name: string) => journey.page.getByRole('button', { name, exact: true });
 const picture = () => journey.page.locator('img[src*="/files/"]').last();
 
-test('A new user gets a picture and a name, signs out, and finds them when he comes back', async () => {
+test('a new user gets a picture and a name, and finds them after signing out and in again', async () => {
   const { page } = journey;
   await signIn(journey, phoneNumber);
   // The app asks new users about themselves.
@@ -35,7 +35,7 @@ test('A new user gets a picture and a name, signs out, and finds them when he co
   await page.getByText('Robin 小红', { exact: true }).waitFor();
 });
 
-test('An account goes once its devices are gone', async () => {
+test('an account goes once its devices are gone', async () => {
   const { page, world } = journey;
   const account = world.account(phoneNumber).owns(world.lock());
   await signIn(journey, phoneNumber);

@@ -14,7 +14,7 @@ async function comeHome() {
   await card('Front door, Online').waitFor();
 }
 
-test('The devices are there without a network, change with a push, and can be given up', async () => {
+test('the devices are there without a network, change with a push, and can be given up', async () => {
   await comeHome();
   const { world } = journey;
   world.phone.online = false;
@@ -41,7 +41,7 @@ test('The devices are there without a network, change with a push, and can be gi
   await card('Guest house').waitFor();
 });
 
-test('A visitor who rings is one tap away, whether or not the app runs', async () => {
+test('a visitor who rings is one tap away, whether or not the app runs', async () => {
   await comeHome();
   const { world } = journey;
   const unlocking = () => journey.page.getByText('远程开锁').first();

@@ -4,7 +4,7 @@ import { signIn } from './support/signIn';
 
 const journey = journeys();
 
-test('A lock is seen locked, opens to the phone and has a record of it', async () => {
+test('a lock is seen locked, opens to the phone and has a record of it', async () => {
   const { page, world } = journey;
   furnishSample(world);
   await signIn(journey);

@@ -4,14 +4,14 @@ import { agreeToTerms, enterCode, receiveCode, signIn } from './support/signIn';
 const journey = journeys();
 const hour = 3_600_000;
 
-test('A new user signs in and stays signed in', async () => {
+test('a new user signs in and stays signed in', async () => {
   await signIn(journey);
   await journey.page.getByText('Personal Information').waitFor();
   await journey.restartApp();
   await journey.page.getByRole('tab', { name: 'Home' }).waitFor();
 });
 
-test('Five wrong codes keep a user out for a day', async () => {
+test('five wrong codes keep a user out for a day', async () => {
   const { page, world } = journey;
   await agreeToTerms(journey);
   const code = await receiveCode(journey, '13800000002');

@@ -2,7 +2,7 @@ import { journeys } from './support/journey';
 
 const journey = journeys();
 
-test('The first start asks for consent, the second goes on at once', async () => {
+test('the first start asks for consent, the second goes on at once', async () => {
   const { page } = journey;
   const agree = page.getByRole('button', { name: 'Agree', exact: true });
 

@@ -2,7 +2,7 @@ import { journeys } from './support/journey';
 
 const journey = journeys();
 
-test('A person changes the phone, and sees what it receives', async () => {
+test('a person changes the phone, and sees what it receives', async () => {
   const { page, world } = journey;
   await page.goto(journey.worldPage);
   const app = page.frameLocator('[title="The app"]');

@@ -12,7 +12,9 @@ export function addressOf(choice: Choice): string {
   const parameters = new URLSearchParams({ ...choice, world: 'gallery' });
   // Where the simulator is, unless it has its usual port.
   const simulator = new URLSearchParams(window.location.search).get('simulator');
-  if (simulator) parameters.set('simulator', simulator);
+  if (simulator) {
+    parameters.set('simulator', simulator);
+  }
   return `?${parameters}`;
 }
 

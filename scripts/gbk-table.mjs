@@ -1,4 +1,4 @@
-// Writes the GBK code table: phones' JavaScript engines cannot decode GBK, Node can.
+// Writes the GBK code table: phones' JavaScript engines can't decode GBK, Node can.
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { root } from './lib/paths.mjs';
@@ -16,7 +16,9 @@ function character(lead, trail) {
 const rows = [];
 for (let lead = 0x81; lead <= 0xfe; lead++) {
   let row = '';
-  for (let trail = 0x40; trail <= 0xfe; trail++) row += character(lead, trail);
+  for (let trail = 0x40; trail <= 0xfe; trail++) {
+    row += character(lead, trail);
+  }
   rows.push(row);
 }
 

@@ -126,7 +126,12 @@ const config = {
     rules: {
       preset: 'recommended',
       correctness: { noUnusedImports: 'error', noUnusedVariables: 'error' },
-      style: { useImportType: 'error', noNonNullAssertion: 'error' },
+      style: {
+        useImportType: 'error',
+        noNonNullAssertion: 'error',
+        // "biome check --write" puts the braces.
+        useBlockStatements: { level: 'error', fix: 'safe' },
+      },
       suspicious: {
         noExplicitAny: 'error',
         noImportCycles: { level: 'error', options: { ignoreTypes: false } },

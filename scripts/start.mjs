@@ -22,7 +22,9 @@ installPackages();
 
 let isStopping = false;
 function stop(code = 0) {
-  if (isStopping) return;
+  if (isStopping) {
+    return;
+  }
   isStopping = true;
   process.exitCode = code;
   endAll();
@@ -51,7 +53,9 @@ const bundler = startNode(['node_modules/expo/bin/cli', 'start', '--port', `${ap
 for (const stream of [bundler.stdout, bundler.stderr]) {
   stream.on('data', (text) => {
     held += text;
-    if (!isHeld) tellHeld();
+    if (!isHeld) {
+      tellHeld();
+    }
   });
 }
 for (const [child, name] of [
@@ -59,7 +63,9 @@ for (const [child, name] of [
   [bundler, 'The app'],
 ]) {
   child.once('exit', (code) => {
-    if (isStopping) return;
+    if (isStopping) {
+      return;
+    }
     tellHeld();
     console.error(`${name} has ended (${code ?? 'killed'}).`);
     stop(1);
@@ -70,7 +76,9 @@ for (const [child, name] of [
 async function answerOf(address) {
   for (;;) {
     const response = await fetch(address).catch(() => undefined);
-    if (response || isStopping) return response;
+    if (response || isStopping) {
+      return response;
+    }
     await new Promise((resolve) => setTimeout(resolve, 150));
   }
 }
@@ -82,8 +90,11 @@ const html = await (await answerOf(app))?.text();
 const [, script = ''] = /<script src="([^"]+)"/.exec(html) ?? [];
 const built = await answerOf(app + script.replaceAll('&amp;', '&'));
 if (!isStopping) {
-  if (built.ok) held = '';
-  else tellHeld();
+  if (built.ok) {
+    held = '';
+  } else {
+    tellHeld();
+  }
   isHeld = false;
   console.log(`\n  Lumora is running: ${page}\n`);
   console.log(`  (the app alone: ${app}; Ctrl-C ends everything)\n`);

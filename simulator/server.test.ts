@@ -37,7 +37,9 @@ async function send<Request extends object, Data>(
     },
     body: row.method === 'POST' ? JSON.stringify(fields) : undefined,
   });
-  if (!answer.ok) throw new Error(`${answer.status}: ${await answer.text()}`);
+  if (!answer.ok) {
+    throw new Error(`${answer.status}: ${await answer.text()}`);
+  }
   const { resultCode, code = resultCode, data } = await answer.json();
   return { code, data };
 }

@@ -34,8 +34,11 @@ export async function startSimulator({ port, app = '' }: Options): Promise<Simul
 
   server.on('upgrade', (request, socket, head) => {
     const talk = isNeighbour(request) && socketFor(worlds, request.url ?? '');
-    if (talk) sockets.handleUpgrade(request, socket, head, talk);
-    else socket.destroy();
+    if (talk) {
+      sockets.handleUpgrade(request, socket, head, talk);
+    } else {
+      socket.destroy();
+    }
   });
 
   await new Promise<void>((resolve, reject) => {
@@ -50,7 +53,9 @@ export async function startSimulator({ port, app = '' }: Options): Promise<Simul
     worlds,
     close() {
       worlds.endAll();
-      for (const client of sockets.clients) client.terminate();
+      for (const client of sockets.clients) {
+        client.terminate();
+      }
       const closed = new Promise<void>((resolve) => server.close(() => resolve()));
       server.closeAllConnections();
       return closed;

@@ -41,9 +41,15 @@ export function journeys(): Journey {
     page.on('console', (line) => {
       // The browser tells every request that a phone without a network has tried, now and then only
       // when it has one again.
-      if (line.text() === 'Failed to load resource: net::ERR_EMPTY_RESPONSE') return;
-      if (!world.phone.online && line.text().startsWith('Failed to load resource')) return;
-      if (line.type() === 'error' || line.text().includes('[MobX]')) complaints.push(line.text());
+      if (line.text() === 'Failed to load resource: net::ERR_EMPTY_RESPONSE') {
+        return;
+      }
+      if (!world.phone.online && line.text().startsWith('Failed to load resource')) {
+        return;
+      }
+      if (line.type() === 'error' || line.text().includes('[MobX]')) {
+        complaints.push(line.text());
+      }
     });
     await page.goto(address.href);
   };

@@ -15,7 +15,9 @@ export async function receiveCode({ page, world }: Phone, phoneNumber: string): 
   await page.getByText('China (+86)').click();
   await page.getByPlaceholder('Enter phone number').fill(phoneNumber);
   const consent = page.getByRole('checkbox');
-  if (!(await consent.isChecked())) await consent.click();
+  if (!(await consent.isChecked())) {
+    await consent.click();
+  }
   await page.getByRole('button', { name: 'Send' }).click();
   await page.frameLocator('iframe').getByRole('button', { name: 'Yes, I am' }).click();
   const { code = '' } = await world.events.next('sms');

@@ -28,9 +28,13 @@ function end(advice) {
 /** The browser for the journeys: from CHROMIUM, from PATH, or (as root on Debian) freshly installed. */
 exports.findChromium = () => {
   const chosen = process.env.CHROMIUM;
-  if (chosen && !existsSync(chosen)) end(`CHROMIUM names ${chosen}, which does not exist.`);
+  if (chosen && !existsSync(chosen)) {
+    end(`CHROMIUM names ${chosen}, which does not exist.`);
+  }
   const found = chosen || onPath();
-  if (found) return found;
+  if (found) {
+    return found;
+  }
   if (canInstall()) {
     console.log('Installing Chromium …');
     aptGet('update');

@@ -13,7 +13,9 @@ export function installPackages() {
   const wanted = createHash('sha256')
     .update(readFileSync(join(root, 'package-lock.json')))
     .digest('hex');
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) {
+    return;
+  }
   console.log('Installing packages …');
   const command = existsSync(record) ? 'install' : 'ci';
   rmSync(record, { force: true });

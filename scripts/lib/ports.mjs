@@ -4,9 +4,13 @@ import { createServer } from 'node:net';
 export function chosenPort(option, variable, usual) {
   const at = process.argv.indexOf(option);
   const text = at < 0 ? process.env[variable] : process.argv[at + 1];
-  if (text === undefined || text === '') return usual;
+  if (text === undefined || text === '') {
+    return usual;
+  }
   const port = Number(text);
-  if (Number.isInteger(port) && port > 0 && port < 65536) return port;
+  if (Number.isInteger(port) && port > 0 && port < 65536) {
+    return port;
+  }
   console.error(`"${text}" is no port number.`);
   process.exit(1);
 }

@@ -17,7 +17,9 @@ export function startNode(args, { env = {}, ...options } = {}) {
 }
 
 export function endAll(signal = 'SIGTERM') {
-  for (const child of running) child.kill(signal);
+  for (const child of running) {
+    child.kill(signal);
+  }
 }
 
 process.once('exit', () => endAll());

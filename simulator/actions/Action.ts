@@ -61,7 +61,9 @@ export const actionOn = <Subject, Names extends string = never>(
 ) =>
   new Action({ name, title, group }, (world) => {
     const subject = find(world);
-    if (subject === undefined) return undefined;
+    if (subject === undefined) {
+      return undefined;
+    }
     const entries = Object.entries<ActionField<Subject>>(fields ?? {});
     return {
       fields: entries.map(([key, { label, value, choices }]) => ({

@@ -14,9 +14,13 @@ export function allActions() {
 /** `body` is a JSON record of the fields; those left out keep their present values. */
 export async function runAction(world: World, name: string, body: string): Promise<NetAnswer> {
   const action = allActions().find(({ about }) => about.name === name);
-  if (!action) return textAnswer(404, `There is no action "${name}".`);
+  if (!action) {
+    return textAnswer(404, `There is no action "${name}".`);
+  }
   const deed = action.now(world);
-  if (!deed) return textAnswer(409, `"${action.about.title}" can't be done now.`);
+  if (!deed) {
+    return textAnswer(409, `"${action.about.title}" can't be done now.`);
+  }
   const given: Record<string, unknown> = body === '' ? {} : JSON.parse(body);
   const values: Record<string, string> = {};
   for (const { key, value: present, choices } of deed.fields) {

@@ -3,7 +3,7 @@ import { sessions } from '../cloud/accounts/Sessions';
 import type { Lock } from '../devices/lock/Lock';
 import { scanner } from '../phone/Scanner';
 
-/** The lock shows the person a QR code, and he holds his phone to it. */
+/** The lock shows the person a QR code, and they hold their phone to it. */
 export function showCode(
   { world, model }: Lock,
   codeFor: (account: Account) => string | undefined,
@@ -14,6 +14,8 @@ export function showCode(
     ? `The ${model} lock shows a code`
     : 'Sign in first: the code is for you alone';
   world.events.add({ kind: 'world', title, text: code });
-  if (code) scanner(world).hold(code);
+  if (code) {
+    scanner(world).hold(code);
+  }
   return code;
 }

@@ -14,7 +14,9 @@ export class CloudRequest<Fields> {
   ) {}
 
   get session(): Session {
-    if (!this.signedIn) throw new Refusal('ERROR_HTTP_AUTH_EXPIRE', 'Nobody is signed in');
+    if (!this.signedIn) {
+      throw new Refusal('ERROR_HTTP_AUTH_EXPIRE', 'Nobody is signed in');
+    }
     return this.signedIn;
   }
 
@@ -25,7 +27,9 @@ export class CloudRequest<Fields> {
   /** The user with this id; without one, whoever asks. */
   userWith(id: string | number): Account {
     const user = id === '' ? this.account : accounts(this.world).findByUserId(Number(id));
-    if (!user) throw new Refusal('ERROR_SYSTEM_ERROR', `There is no user ${id}`);
+    if (!user) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', `There is no user ${id}`);
+    }
     return user;
   }
 

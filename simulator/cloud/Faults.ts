@@ -29,8 +29,11 @@ export class Faults {
   }
 
   clear(call?: string) {
-    if (call) this.faults.delete(call);
-    else this.faults.clear();
+    if (call) {
+      this.faults.delete(call);
+    } else {
+      this.faults.clear();
+    }
   }
 
   present(call: string): Fault | undefined {
@@ -41,9 +44,14 @@ export class Faults {
   take(call: string): Fault {
     const name = this.faults.has(call) ? call : 'all';
     const fault = this.faults.get(name);
-    if (!fault) return {};
-    if (fault.times === 1) this.faults.delete(name);
-    else if (fault.times) this.faults.set(name, { ...fault, times: fault.times - 1 });
+    if (!fault) {
+      return {};
+    }
+    if (fault.times === 1) {
+      this.faults.delete(name);
+    } else if (fault.times) {
+      this.faults.set(name, { ...fault, times: fault.times - 1 });
+    }
     return fault;
   }
 }

@@ -13,9 +13,9 @@ const going: readonly number[] = [
 ];
 
 /** How long a user may watch. */
-const patience = 180_000;
+const PATIENCE = 180_000;
 /** How often the app asks before the lock has woken up and joined. */
-const waking = 2;
+const WAKING = 2;
 
 /** Somebody watches the door through a lock's camera. */
 export class Look {
@@ -32,13 +32,15 @@ export class Look {
   }
 
   get isOver(): boolean {
-    return !going.includes(this.code) || this.start + patience < this.clock.now();
+    return !going.includes(this.code) || this.start + PATIENCE < this.clock.now();
   }
 
   /** What the app hears when it asks; at first nothing. */
   status(): LookOutsideStatus | undefined {
     this.asked += 1;
-    if (this.asked <= waking && this.code === LOCK_JOINED_ROOM) return undefined;
+    if (this.asked <= WAKING && this.code === LOCK_JOINED_ROOM) {
+      return undefined;
+    }
     const { code } = this;
     return code === LOCK_JOINED_ROOM ? { code, voiceNetToken: this.tid } : { code };
   }

@@ -35,8 +35,12 @@ export class SanitizerKeys {
   /** Owners have had theirs since before this world began. */
   licenceOf(account: Account): string {
     const shared = this.licences.get(account);
-    if (shared) return shared;
-    if (!account.userKey) throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The user has no key');
+    if (shared) {
+      return shared;
+    }
+    if (!account.userKey) {
+      throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The user has no key');
+    }
     const request = {
       authKeyLabel: this.remoteUnlockKeyLabel,
       toUserKeyLabel: account.userKey.label,

@@ -5,9 +5,9 @@ import { perWorld } from '../world/perWorld';
 import type { Account } from './accounts/Account';
 
 /** How long a lock waits for an answer. */
-const patience = 120_000;
+const PATIENCE = 120_000;
 
-/** "taken": somebody else talks to the visitor. "replaced": he has rung again. */
+/** "taken": somebody else talks to the visitor. "replaced": they have rung again. */
 export type Ending = 'opened' | 'refused' | 'wrongPassword' | 'taken' | 'tooLate' | 'replaced';
 
 /** Somebody has rung at a lock and wants to be let in. */
@@ -37,7 +37,7 @@ export class Visit {
 
   /** None while the visitor waits. */
   get ending(): Ending | undefined {
-    return this.end ?? (this.time + patience < this.clock.now() ? 'tooLate' : undefined);
+    return this.end ?? (this.time + PATIENCE < this.clock.now() ? 'tooLate' : undefined);
   }
 
   close(ending: Ending, by?: Account) {

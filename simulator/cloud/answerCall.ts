@@ -18,7 +18,9 @@ export async function answerCall(request: NetRequest): Promise<NetAnswer> {
   try {
     const { call, fields } = findCall(request);
     const fault = faults(world).take(call.name);
-    if (fault.unreachable) throw new Unreachable();
+    if (fault.unreachable) {
+      throw new Unreachable();
+    }
     const answer = brokenAnswer(fault);
     if (answer) {
       world.events.add({ kind: 'call', title: call.name, text: 'fails, as it was told to' });
@@ -28,12 +30,18 @@ export async function answerCall(request: NetRequest): Promise<NetAnswer> {
     const text = reply.code === 0 ? 'OK' : `${reply.code}: ${reply.message}`;
     world.events.add({ kind: 'call', title: call.name, text });
     // The work is done by now: a request that the app gave up may have taken effect.
-    if (fault.silent) return new Promise(() => undefined);
+    if (fault.silent) {
+      return new Promise(() => undefined);
+    }
     const { delay } = fault;
-    if (delay) await new Promise<void>((go) => world.clock.after(delay, go));
+    if (delay) {
+      await new Promise<void>((go) => world.clock.after(delay, go));
+    }
     return jsonAnswer(inEnvelope(call.row.envelope, reply));
   } catch (error) {
-    if (!(error instanceof Misdirected)) throw error;
+    if (!(error instanceof Misdirected)) {
+      throw error;
+    }
     world.events.add({ kind: 'trouble', title: 'A request to the cloud', text: error.message });
     return textAnswer(error.status, error.message);
   }
@@ -53,7 +61,9 @@ async function replyTo(
     const data = await answer(new CloudRequest(world, fields, session) as CloudRequest<never>);
     return { code: 0, message: 'OK', data };
   } catch (error) {
-    if (error instanceof Refusal) return error;
+    if (error instanceof Refusal) {
+      return error;
+    }
     throw error;
   }
 }
@@ -63,7 +73,9 @@ function inEnvelope(kind: 'A' | 'B', { code, message, data }: Reply) {
 }
 
 function brokenAnswer({ status, nonsense }: Fault): NetAnswer | undefined {
-  if (status) return textAnswer(status, 'Told to fail');
+  if (status) {
+    return textAnswer(status, 'Told to fail');
+  }
   return nonsense ? textAnswer(200, '<html>Bad gateway</html>') : undefined;
 }
 

@@ -24,7 +24,9 @@ export function offerCaptcha(world: World): string {
 
 /** For the page, once the person has passed; nothing for an id that was never offered. */
 export function passCaptcha(world: World, captchaId: string): CaptchaPass | undefined {
-  if (!offered(world).delete(captchaId)) return undefined;
+  if (!offered(world).delete(captchaId)) {
+    return undefined;
+  }
   const pass = {
     lot_number: token(),
     captcha_output: token(),

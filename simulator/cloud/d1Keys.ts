@@ -47,7 +47,9 @@ export function grant(
   { userKey }: Account,
   { TOTPKey }: LockSecrets,
 ): Right {
-  if (!userKey) throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The user has no key');
+  if (!userKey) {
+    throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The user has no key');
+  }
   const request = JSON.stringify({ authKeyLabel, toUserKeyLabel: userKey.label });
   return {
     licToken: authKeys(world).license(request),

@@ -14,8 +14,12 @@ const fits: Record<Field['kind'], (value: unknown) => boolean> = {
 export function problemsOf({ fields }: Call, given: Fields): string[] {
   return Object.entries(fields).flatMap(([name, { kind, optional, nullable }]) => {
     const value = given[name];
-    if (value === undefined && optional) return [];
-    if (value === null && nullable) return [];
+    if (value === undefined && optional) {
+      return [];
+    }
+    if (value === null && nullable) {
+      return [];
+    }
     return fits[kind](value) ? [] : [`"${name}" should be a ${kind}`];
   });
 }

@@ -46,7 +46,9 @@ export function findCall(request: NetRequest): ReadCall {
     // Several calls may share a path: the one with the most fields that the request fills is meant.
     .sort((a, b) => a.problems.length - b.problems.length || size(b) - size(a));
   const [best] = read;
-  if (!best) throw new Misdirected(405, `${asked} is asked with the wrong method`);
+  if (!best) {
+    throw new Misdirected(405, `${asked} is asked with the wrong method`);
+  }
   if (best.problems.length > 0) {
     throw new Misdirected(400, `${best.call.name}: ${best.problems.join(', ')}`);
   }

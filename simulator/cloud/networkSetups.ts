@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { perWorld } from '../world/perWorld';
 
 /** How long a lock takes to report from its new network. */
-const joining = 3000;
+const JOINING = 3000;
 
 /** The setups that the app has begun, by their id, with the time at which their lock reports. */
 export const networkSetups = perWorld(({ clock }) => {
@@ -14,7 +14,9 @@ export const networkSetups = perWorld(({ clock }) => {
       return id;
     },
     lockHasJoined(id: string) {
-      if (reportsAt.has(id)) reportsAt.set(id, clock.now() + joining);
+      if (reportsAt.has(id)) {
+        reportsAt.set(id, clock.now() + JOINING);
+      }
     },
     /** Undefined for a setup that nobody has begun. */
     isDone(id: string): boolean | undefined {

@@ -21,7 +21,9 @@ export async function answerHttp(
   }
   try {
     const answer = await route(house, request, response);
-    if (!answer) return;
+    if (!answer) {
+      return;
+    }
     const { headers: own, ...piece } = pieceOf(answer, request.headers.range);
     send(response, { ...piece, headers: { ...headers, ...own } });
   } catch (error) {
@@ -37,7 +39,9 @@ export async function answerHttp(
 
 /** The app comes from another port than the simulator, which a browser takes for another origin. */
 function crossOrigin({ headers }: IncomingMessage): Record<string, string> {
-  if (headers.origin === undefined) return {};
+  if (headers.origin === undefined) {
+    return {};
+  }
   return {
     'access-control-allow-origin': headers.origin,
     'access-control-allow-methods': 'GET, POST, PUT, HEAD',

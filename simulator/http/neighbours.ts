@@ -3,7 +3,7 @@ import type { IncomingMessage } from 'node:http';
 const ownHost = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
 
 /** A page of this machine, such as the app's own. */
-export function isLocalOrigin(origin: string): boolean {
+function isLocalOrigin(origin: string): boolean {
   return URL.canParse(origin) && ownHost.test(new URL(origin).host);
 }
 

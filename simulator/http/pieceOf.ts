@@ -4,7 +4,9 @@ import type { NetAnswer } from '../net/Site';
 export function pieceOf(answer: NetAnswer, range = ''): NetAnswer {
   const { status, headers, body } = answer;
   const [, start = '', end = ''] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
-  if (!start || status !== 200 || !(body instanceof Uint8Array)) return answer;
+  if (!start || status !== 200 || !(body instanceof Uint8Array)) {
+    return answer;
+  }
   const first = Number(start);
   const last = Math.min(end ? Number(end) : Number.POSITIVE_INFINITY, body.length - 1);
   if (first > last) {

@@ -20,8 +20,9 @@ export interface House {
 
 /** The files of the page for people, and what every web page on the phone finds around it. */
 function ownFile(path: string): string | undefined {
-  if (path === '/pageBridge.js')
+  if (path === '/pageBridge.js') {
     return join(__dirname, '../../src/platform/simulated/pageBridge.js');
+  }
   const [, name] = /^\/panel\/(\w+\.(?:js|css))$/.exec(path) ?? [];
   return path === '/' || name ? join(__dirname, '../panel', name ?? 'index.html') : undefined;
 }
@@ -35,10 +36,14 @@ export async function route(
   const { pathname, search } = new URL(request.url ?? '/', 'http://localhost');
   const file = ownFile(pathname);
   // Read anew for each request, so that a change shows at once.
-  if (file) return { status: 200, headers: contentType(file), body: await readFile(file) };
+  if (file) {
+    return { status: 200, headers: contentType(file), body: await readFile(file) };
+  }
   const [, id, place = '', rest = ''] =
     /^\/worlds\/([\w-]+)(?:\/(\w+)(?:\/(.*))?)?$/.exec(pathname) ?? [];
-  if (!id) return textAnswer(404, 'There is nothing here.');
+  if (!id) {
+    return textAnswer(404, 'There is nothing here.');
+  }
   const world = worlds.get(id);
   switch (`${request.method} ${place}`) {
     case 'GET ':
@@ -66,7 +71,9 @@ function phoneFile({ phone: { files } }: World, path: string): NetAnswer {
 
 async function toNetwork(world: World, request: IncomingMessage, path: string) {
   const address = path.replace(/^(https?)\//, '$1://');
-  if (!URL.canParse(address)) return textAnswer(400, `"${address}" is no address.`);
+  if (!URL.canParse(address)) {
+    return textAnswer(400, `"${address}" is no address.`);
+  }
   const answer = await reach({
     world,
     method: request.method ?? 'GET',
@@ -81,6 +88,8 @@ async function toNetwork(world: World, request: IncomingMessage, path: string) {
 
 async function bodyOf(request: IncomingMessage): Promise<Buffer> {
   const pieces: Buffer[] = [];
-  for await (const piece of request) pieces.push(piece);
+  for await (const piece of request) {
+    pieces.push(piece);
+  }
   return Buffer.concat(pieces);
 }

@@ -10,7 +10,11 @@ export function streamEvents(world: World, request: IncomingMessage, response: S
   response.write('retry: 300\n\n');
   // A page that was cut off names the last event that it saw.
   const seen = Number(request.headers['last-event-id'] ?? 0);
-  for (const event of world.events.all()) if (event.id > seen) tell(event);
+  for (const event of world.events.all()) {
+    if (event.id > seen) {
+      tell(event);
+    }
+  }
   request.on('close', world.events.listen(tell));
   world.whenItEnds(() => response.end());
   return undefined;

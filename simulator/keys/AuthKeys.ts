@@ -21,7 +21,9 @@ class AuthKeys {
 
   find(label: string): KeyPair {
     const key = this.keys.get(label);
-    if (!key) throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', `There is no device key "${label}"`);
+    if (!key) {
+      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', `There is no device key "${label}"`);
+    }
     return key;
   }
 

@@ -17,7 +17,7 @@ interface RestoreCode {
   readonly until: number;
 }
 
-const codeLifetime = 5 * 60_000;
+const CODE_LIFETIME = 5 * 60_000;
 
 const token = (bytes = 16) => randomBytes(bytes).toString('hex');
 
@@ -49,23 +49,31 @@ export class KeyService {
   redeem(ticket: string): string {
     const owner = this.tickets.get(ticket);
     this.tickets.delete(ticket);
-    if (!owner) throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', 'The ticket is unknown or used up');
+    if (!owner) {
+      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', 'The ticket is unknown or used up');
+    }
     return owner;
   }
 
   ownerOf(session: string): string {
     const owner = this.sessions.get(session);
-    if (!owner) throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', 'No key-service session is open');
+    if (!owner) {
+      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', 'No key-service session is open');
+    }
     return owner;
   }
 
   /** The person has another phone number now. */
   rename(owner: string, newOwner: string) {
     for (const key of this.userKeys.values()) {
-      if (key.owner === owner) key.owner = newOwner;
+      if (key.owner === owner) {
+        key.owner = newOwner;
+      }
     }
     for (const [session, user] of this.sessions) {
-      if (user === owner) this.sessions.set(session, newOwner);
+      if (user === owner) {
+        this.sessions.set(session, newOwner);
+      }
     }
   }
 
@@ -77,7 +85,9 @@ export class KeyService {
 
   userKey(label: string): UserKey {
     const key = this.userKeys.get(label);
-    if (!key) throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', `There is no user key "${label}"`);
+    if (!key) {
+      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', `There is no user key "${label}"`);
+    }
     return key;
   }
 
@@ -92,17 +102,23 @@ export class KeyService {
   /** The code that proves the owner, who gets it by SMS. */
   newRestoreCode(owner: string): string {
     const code = String(randomInt(100_000, 1_000_000));
-    this.restoreCodes.set(owner, { code, until: this.clock.now() + codeLifetime });
+    this.restoreCodes.set(owner, { code, until: this.clock.now() + CODE_LIFETIME });
     return code;
   }
 
   restore(owner: string, code: string, backup: string): UserKey {
     const expected = this.restoreCodes.get(owner);
-    if (expected?.code !== code) throw new Refusal('DA_ERROR_CLOUD_CODE_INVALID');
-    if (expected.until < this.clock.now()) throw new Refusal('DA_ERROR_CLOUD_CODE_EXPIRED');
+    if (expected?.code !== code) {
+      throw new Refusal('DA_ERROR_CLOUD_CODE_INVALID');
+    }
+    if (expected.until < this.clock.now()) {
+      throw new Refusal('DA_ERROR_CLOUD_CODE_EXPIRED');
+    }
     this.restoreCodes.delete(owner);
     const key = this.userKey(this.readBackup(backup));
-    if (key.owner !== owner) throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', "Another user's key");
+    if (key.owner !== owner) {
+      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', "Another user's key");
+    }
     return key;
   }
 

@@ -57,7 +57,9 @@ export class KeyStore {
   /** Whether the phone holds the user's key; from then on it is the one in use. */
   use(label: string): boolean {
     this.service.ownerOf(this.session);
-    if (!this.usable.has(label)) return false;
+    if (!this.usable.has(label)) {
+      return false;
+    }
     this.userKey = this.service.userKey(label);
     return true;
   }
@@ -75,7 +77,9 @@ export class KeyStore {
 
   /** What the cloud needs to see before it issues a certificate for this phone's own key. */
   proveOwnKey(): string {
-    if (!this.user) throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'The key store has no user yet');
+    if (!this.user) {
+      throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'The key store has no user yet');
+    }
     return sign(Buffer.from(this.user.deviceId + this.user.userId), this.key(0));
   }
 
@@ -94,7 +98,9 @@ export class KeyStore {
   /** 0: the phone's own. 1: the user's, in the key service. */
   key(keyType: number): KeyPair {
     const key = keyType === 0 ? this.ownKey : this.userKey;
-    if (!key) throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'The phone does not hold this key');
+    if (!key) {
+      throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'The phone does not hold this key');
+    }
     return key;
   }
 

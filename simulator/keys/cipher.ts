@@ -28,8 +28,10 @@ export function newKeyPair(): KeyPair {
 const base64url = (hex: string) => Buffer.from(hex, 'hex').toString('base64url');
 
 const jwk = (publicKey: string) => ({
-  ...{ kty: 'EC', crv: 'P-256' },
-  ...{ x: base64url(publicKey.slice(2, 66)), y: base64url(publicKey.slice(66)) },
+  kty: 'EC',
+  crv: 'P-256',
+  x: base64url(publicKey.slice(2, 66)),
+  y: base64url(publicKey.slice(66)),
 });
 
 export function sign(data: Uint8Array, { privateKey, publicKey }: KeyPair): string {

@@ -1,17 +1,21 @@
 import { TextDecoder } from 'node:util';
 
-const single = 0x80;
+const SINGLE = 0x80;
 let bytesOf: Map<string, readonly number[]> | undefined;
 
 /** Node reads GBK but doesn't write it, so the table is read once from front to back. */
 function table() {
-  if (bytesOf) return bytesOf;
+  if (bytesOf) {
+    return bytesOf;
+  }
   const decoder = new TextDecoder('gbk');
   bytesOf = new Map();
   for (let first = 0x81; first <= 0xfe; first += 1) {
     for (let second = 0x40; second <= 0xfe; second += 1) {
       const character = decoder.decode(Uint8Array.of(first, second));
-      if (character.length === 1 && character !== '\ufffd') bytesOf.set(character, [first, second]);
+      if (character.length === 1 && character !== '\ufffd') {
+        bytesOf.set(character, [first, second]);
+      }
     }
   }
   return bytesOf;
@@ -23,7 +27,7 @@ export function gbkBytes(text: string): Buffer {
   return Buffer.from(
     [...text].flatMap((character) => {
       const code = character.charCodeAt(0);
-      return code < single ? [code] : (table().get(character) ?? unknown);
+      return code < SINGLE ? [code] : (table().get(character) ?? unknown);
     }),
   );
 }

@@ -1,5 +1,5 @@
 import { createHmac } from 'node:crypto';
-import { pickerData } from '@orsel/lockfamilies/tempPwd/pickerData';
+import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
@@ -14,13 +14,13 @@ export interface Terms {
   readonly extend: number;
 }
 
-const minute = 60_000;
+const MINUTE = 60_000;
 /** The lock counts by quarters of an hour from the start of 2000. */
-const step = 15;
+const STEP = 15;
 const base = Date.UTC(2000, 0, 1);
 
-export const counterOf = (wallTime: number, since = base, steps = step) =>
-  Math.floor((wallTime - since) / (steps * minute));
+export const counterOf = (wallTime: number, since = base, steps = STEP) =>
+  Math.floor((wallTime - since) / (steps * MINUTE));
 
 /**
  * Twelve digits. Those in the middle tell the lock most of the terms, so that it has to try no more
@@ -54,13 +54,17 @@ export function takeTempPassword(
   wallTime: number,
 ): boolean {
   const [randomB = 0, duration = 0, extend = 0] = [...typed.slice(5, 8)].map(Number);
-  const steps = (pickerData.dataTimestamp[duration] ?? 0) / (step * minute);
+  const steps = (pickerData.dataTimestamp[duration] ?? 0) / (STEP * MINUTE);
   const starts = Array.from({ length: steps }, (_, ago) => counterOf(wallTime) - ago);
   const isGood = starts.some(
     (counter) => tempPassword(secret, { randomB, counter, duration, extend }) === typed,
   );
   const name = `${serial} ${typed}`;
-  if (!isGood || used(world).has(name)) return false;
-  if (extend === 1) used(world).add(name);
+  if (!isGood || used(world).has(name)) {
+    return false;
+  }
+  if (extend === 1) {
+    used(world).add(name);
+  }
   return true;
 }

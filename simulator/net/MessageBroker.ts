@@ -5,7 +5,7 @@ import { messagingGroup, messagingLogins } from '../cloud/accounts/messagingLogi
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
-const badPassword = 4;
+const BAD_PASSWORD = 4;
 
 /** Where the broker takes what is meant for one client alone. */
 const inboxOf = (rootTopic: string, deviceId: string) =>
@@ -53,21 +53,25 @@ class MessageBroker {
 
   /** Ends all connections, as a restart of the broker does. */
   dropPhones() {
-    for (const phone of this.phones.values()) phone.close();
+    for (const phone of this.phones.values()) {
+      phone.close();
+    }
   }
 
   private async start(): Promise<Aedes> {
     const server = await Aedes.createBroker({
       authenticate: ({ id }, user, password, answer) => {
         const isKnown = this.knows(id, String(user), String(password));
-        const refusal = Object.assign(new Error('Unknown login'), { returnCode: badPassword });
+        const refusal = Object.assign(new Error('Unknown login'), { returnCode: BAD_PASSWORD });
         answer(isKnown ? null : (refusal as AuthenticateError), isKnown);
       },
     });
     server.on('clientReady', (phone) => this.phones.set(phone.id, phone));
     server.on('clientDisconnect', (phone) => this.phones.delete(phone.id));
     server.on('publish', ({ topic, payload }, sender) => {
-      if (sender) this.deliver(topic, String(payload));
+      if (sender) {
+        this.deliver(topic, String(payload));
+      }
     });
     return server;
   }

@@ -9,7 +9,9 @@ let sites: readonly Site[] | undefined;
 /** Sends a request of the simulated phone to whoever answers for its address. */
 export async function reach(request: NetRequest): Promise<NetAnswer> {
   const site = findSite(request.world, request.address);
-  if (!site) throw new Unreachable(`${request.address.origin} can't be reached`);
+  if (!site) {
+    throw new Unreachable(`${request.address.origin} can't be reached`);
+  }
   return site.talk.answer?.(request) ?? textAnswer(404, 'Only a socket answers here.');
 }
 
@@ -21,9 +23,13 @@ export function findSocket(world: World, address: URL): ((socket: WebSocket) => 
 
 function findSite(world: World, address: URL): Site | undefined {
   sites ??= loadParts(join(__dirname, 'sites'), Site);
-  if (!world.phone.online) return undefined;
+  if (!world.phone.online) {
+    return undefined;
+  }
   const { device } = world.wifi.joined;
-  if (device) return device.site?.fit(address) ? device.site : undefined;
+  if (device) {
+    return device.site?.fit(address) ? device.site : undefined;
+  }
   const [best] = sites
     .map((site) => ({ site, fit: site.fit(address) }))
     .filter(({ fit }) => fit > 0)

@@ -1,6 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto';
-import type { UploadToken } from '@orsel/cloud/api/answers/account';
 import { settings } from '@orsel/foundation/settings';
+import type { UploadToken } from '@platform/objectStorage.types';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
@@ -58,7 +58,9 @@ export function isAllowed(
 ): boolean {
   const [, id = '', signature] = /^OSS (\w+):(.+)$/.exec(headers.authorization ?? '') ?? [];
   const token = tokens(world).get(id);
-  if (token?.objectName !== objectName) return false;
+  if (token?.objectName !== objectName) {
+    return false;
+  }
   const date = headers['x-oss-date'] ?? headers.date ?? '';
   const signed = [
     'PUT',

@@ -101,11 +101,17 @@ function drawForm(action, ...children) {
 function drawAction(action) {
   const { name, title, fields } = action;
   const [field] = fields;
-  if (!field) return makeButton(name, title, () => act(name));
+  if (!field) {
+    return makeButton(name, title, () => act(name));
+  }
   const areSettings = fields.every(({ isSetting }) => isSetting);
   if (fields.length === 1) {
-    if (areSettings) return drawSetting(action, field, title);
-    if (field.choices) return drawDeed(action, field);
+    if (areSettings) {
+      return drawSetting(action, field, title);
+    }
+    if (field.choices) {
+      return drawDeed(action, field);
+    }
     return row(title, drawForm(action, drawInput(action, field)));
   }
   const rows = fields.map((one) =>
@@ -116,7 +122,9 @@ function drawAction(action) {
 
 whenChanged((former) => {
   // A control that is being used stays as it is.
-  if (JSON.stringify(former?.groups) === JSON.stringify(world.groups)) return;
+  if (JSON.stringify(former?.groups) === JSON.stringify(world.groups)) {
+    return;
+  }
   const { id } = document.activeElement;
   find('actions').replaceChildren(
     ...world.groups.map(({ title, isOpen, actions }) =>

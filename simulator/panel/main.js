@@ -16,9 +16,17 @@ stream.onopen = refresh;
 stream.onmessage = ({ data }) => {
   const event = JSON.parse(data);
   addEvent(event);
-  if (event.id <= lastEvent) return;
-  if (event.app === 'restart') openApp();
-  if (event.app === 'closed') closeApp();
-  if (event.code || event.notice) showBanner(event);
+  if (event.id <= lastEvent) {
+    return;
+  }
+  if (event.app === 'restart') {
+    openApp();
+  }
+  if (event.app === 'closed') {
+    closeApp();
+  }
+  if (event.code || event.notice) {
+    showBanner(event);
+  }
   refreshSoon();
 };

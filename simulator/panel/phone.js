@@ -58,8 +58,12 @@ find('banner').onmousedown = keepCaret;
 
 /** What a person does with a thing that the phone received. */
 export function use({ code, notice }) {
-  if (notice) act('tapNotification', { notice });
-  if (!code) return;
+  if (notice) {
+    act('tapNotification', { notice });
+  }
+  if (!code) {
+    return;
+  }
   // The keyboard types it where a code is asked for; elsewhere it can be pasted.
   act('takeCode', { code });
   navigator.clipboard.writeText(code);
@@ -75,6 +79,13 @@ whenChanged((former) => {
   find('bar').style.height = `${statusBarHeight}px`;
   find('waves').style.opacity = world.online ? 1 : 0.25;
   find('home').hidden = os !== 'ios';
+});
+
+/** The app says whether its screen wants light or dark signs in the status bar. */
+addEventListener('message', ({ source, data }) => {
+  if (source === find('app').contentWindow && data?.barStyle) {
+    find('bar').classList.toggle('light', data.barStyle === 'light-content');
+  }
 });
 
 /** On whole pixels: between them, the edges of the app's page let the ground through. */

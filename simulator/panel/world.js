@@ -13,14 +13,20 @@ export async function refresh() {
   const former = world;
   world = await (await fetch(place)).json();
   // Somebody has begun the world anew.
-  if (former && former.born !== world.born) location.reload();
-  for (const listener of listeners) listener(former);
+  if (former && former.born !== world.born) {
+    location.reload();
+  }
+  for (const listener of listeners) {
+    listener(former);
+  }
 }
 
 let isDue = false;
 /** Much may happen at once. */
 export function refreshSoon() {
-  if (isDue) return;
+  if (isDue) {
+    return;
+  }
   isDue = true;
   setTimeout(() => {
     isDue = false;

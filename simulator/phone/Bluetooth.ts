@@ -11,7 +11,7 @@ import type { World } from '../world/World';
 const permission = 'android.permission.BLUETOOTH_ADVERTISE';
 
 /** How long a lock takes to find the phone. */
-const search = 1500;
+const SEARCH = 1500;
 
 /** The phone's Bluetooth towards locks: it advertises, and the lock that is meant connects. */
 export class Bluetooth {
@@ -32,10 +32,14 @@ export class Bluetooth {
 
   set on(on: boolean) {
     this.power = on;
-    if (!on) this.stop();
+    if (!on) {
+      this.stop();
+    }
     const state = on ? ble.BLUETOOTH_STATE_OPEN : ble.BLUETOOTH_STATE_CLOSE;
     this.world.phone.tell('PeripheralBleModule', 'onBleChangeState', state);
-    for (const told of this.switched) told(on);
+    for (const told of this.switched) {
+      told(on);
+    }
   }
 
   /** For whatever else of the phone works with Bluetooth. */
@@ -50,14 +54,24 @@ export class Bluetooth {
   /** Gives one of the start results. */
   advertise(mode: number, lockId: string, keyType: number): number {
     const { keys } = this.world.phone;
-    if (!this.exists) return ble.BLUETOOTH_NOT_SUPPORT;
-    if (!this.power) return ble.BLUETOOTH_NOT_OPEN;
-    if (this.world.phone.refusedPermissions.has(permission)) return ble.BLUETOOTH_NOT_AUTH;
-    if (!keys.areGuarded) return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
+    if (!this.exists) {
+      return ble.BLUETOOTH_NOT_SUPPORT;
+    }
+    if (!this.power) {
+      return ble.BLUETOOTH_NOT_OPEN;
+    }
+    if (this.world.phone.refusedPermissions.has(permission)) {
+      return ble.BLUETOOTH_NOT_AUTH;
+    }
+    if (!keys.areGuarded) {
+      return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
+    }
     this.stopSearch();
-    this.stopSearch = this.world.clock.after(search, () => {
+    this.stopSearch = this.world.clock.after(SEARCH, () => {
       const lock = locksAround(this.world).called(lockId);
-      if (lock) this.meet(lock, mode, keys.certificateId(keyType));
+      if (lock) {
+        this.meet(lock, mode, keys.certificateId(keyType));
+      }
     });
     return ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD;
   }
@@ -104,7 +118,9 @@ export class Bluetooth {
           data: payload.length > 0 ? [...new Int8Array(payload)] : undefined,
         }),
       close: () => {
-        if (this.connection?.link === link) this.connection = undefined;
+        if (this.connection?.link === link) {
+          this.connection = undefined;
+        }
       },
     };
     this.connection = { lock, link };

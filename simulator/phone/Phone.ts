@@ -9,7 +9,7 @@ import { PhoneFiles } from './PhoneFiles';
 
 type Listener = (event: PhoneEvent) => void;
 
-const keptLines = 2000;
+const KEPT_LINES = 2000;
 
 /** The phone on which the app runs. */
 export class Phone {
@@ -36,7 +36,9 @@ export class Phone {
 
   /** What the phone tells an app that starts; some of it only once. */
   greet(): SimulatedPhone {
-    for (const clean of this.cleanings) clean();
+    for (const clean of this.cleanings) {
+      clean();
+    }
     const { facts } = this;
     this.facts = { ...facts, launchProperties: {}, wiped: false };
     return facts;
@@ -61,7 +63,9 @@ export class Phone {
 
   /** Raises an event of a native module or of a facility. */
   tell(module: string, event: string, payload?: unknown) {
-    for (const app of [...this.apps]) app({ module, event, payload });
+    for (const app of [...this.apps]) {
+      app({ module, event, payload });
+    }
   }
 
   get appRuns(): boolean {
@@ -107,13 +111,16 @@ export class Phone {
 
   /** False when the app isn't running: it learns of the notification when it is started next. */
   tapNotification(notice: string): boolean {
-    if (this.appRuns) this.tell('JPushMessageModule', 'vosk-notification-click', notice);
-    else this.facts = { ...this.facts, launchProperties: { noticeData: notice } };
+    if (this.appRuns) {
+      this.tell('JPushMessageModule', 'vosk-notification-click', notice);
+    } else {
+      this.facts = { ...this.facts, launchProperties: { noticeData: notice } };
+    }
     return this.appRuns;
   }
 
   writeLog(level: string, line: string) {
     const time = new Date(this.world.clock.now()).toISOString();
-    this.log = [...this.log.slice(1 - keptLines), `${time} ${level} ${line}`];
+    this.log = [...this.log.slice(1 - KEPT_LINES), `${time} ${level} ${line}`];
   }
 }

@@ -11,7 +11,9 @@ export class PhoneFiles {
 
   read(path: string): Uint8Array {
     const bytes = this.files.get(plain(path));
-    if (!bytes) throw new Error(`There is no file ${plain(path)}`);
+    if (!bytes) {
+      throw new Error(`There is no file ${plain(path)}`);
+    }
     return bytes;
   }
 
@@ -37,9 +39,13 @@ export class PhoneFiles {
   /** A file, or a folder with all that is in it. */
   remove(path: string) {
     const name = plain(path);
-    for (const file of this.within(name)) this.files.delete(file);
+    for (const file of this.within(name)) {
+      this.files.delete(file);
+    }
     for (const folder of [...this.folders]) {
-      if (folder === name || folder.startsWith(`${name}/`)) this.folders.delete(folder);
+      if (folder === name || folder.startsWith(`${name}/`)) {
+        this.folders.delete(folder);
+      }
     }
   }
 

@@ -11,8 +11,8 @@ import { bluetooth } from './Bluetooth';
 const permission = 'android.permission.BLUETOOTH_SCAN';
 
 /** How long it takes to hear of a sanitizer, and to reach it. */
-const search = 300;
-const approach = 100;
+const SEARCH = 300;
+const APPROACH = 100;
 
 /** What sanitizers with a screen send along when they make themselves known. */
 const manufacturerData = [1, 1];
@@ -32,8 +32,12 @@ class SanitizerRadio {
   }
 
   get state(): number {
-    if (!bluetooth(this.world).exists) return ble.BLUETOOTH_NOT_SUPPORT;
-    if (!bluetooth(this.world).on) return ble.BLUETOOTH_NOT_OPEN;
+    if (!bluetooth(this.world).exists) {
+      return ble.BLUETOOTH_NOT_SUPPORT;
+    }
+    if (!bluetooth(this.world).on) {
+      return ble.BLUETOOTH_NOT_OPEN;
+    }
     return this.world.phone.refusedPermissions.has(permission)
       ? ble.BLUETOOTH_NOT_AUTH
       : ble.BLUETOOTH_OPEN_SUCCESS;
@@ -43,9 +47,11 @@ class SanitizerRadio {
   search(address?: string) {
     this.expectPower();
     this.stopSearch();
-    this.stopSearch = this.world.clock.after(search, () => {
+    this.stopSearch = this.world.clock.after(SEARCH, () => {
       for (const sanitizer of sanitizersAround(this.world).values()) {
-        if (!sanitizer.isNear || (address && sanitizer.address !== address)) continue;
+        if (!sanitizer.isNear || (address && sanitizer.address !== address)) {
+          continue;
+        }
         const found = { mac: sanitizer.address, manufacturerData };
         this.world.phone.tell('BleModule', 'onDiscoverDevice', found);
       }
@@ -55,11 +61,13 @@ class SanitizerRadio {
   connect(address: string) {
     this.expectPower();
     this.forget();
-    this.stopApproach = this.world.clock.after(approach, () => {
+    this.stopApproach = this.world.clock.after(APPROACH, () => {
       const sanitizer = [...sanitizersAround(this.world).values()].find(
         (one) => one.isNear && one.address === address,
       );
-      if (sanitizer) this.connection = { sanitizer, link: this.linkTo() };
+      if (sanitizer) {
+        this.connection = { sanitizer, link: this.linkTo() };
+      }
       this.tell(sanitizer ? ble.BIND_SUCCESS : ble.NOT_FOUND_DEVICE);
     });
   }
@@ -68,11 +76,15 @@ class SanitizerRadio {
   disconnect() {
     const wasConnected = this.connection !== undefined;
     this.forget();
-    if (wasConnected) this.tell(ble.BLE_DISCONNECTED);
+    if (wasConnected) {
+      this.tell(ble.BLE_DISCONNECTED);
+    }
   }
 
   send(frame: Buffer) {
-    if (!this.connection) throw new Refusal('ERROR_BLE_ERROR', 'No sanitizer is connected');
+    if (!this.connection) {
+      throw new Refusal('ERROR_BLE_ERROR', 'No sanitizer is connected');
+    }
     hear(this.connection.sanitizer, frame, this.connection.link);
   }
 

@@ -33,7 +33,9 @@ class Scanner {
   }
 
   private look() {
-    if (!this.read || this.code === undefined) return;
+    if (!this.read || this.code === undefined) {
+      return;
+    }
     this.read(this.code);
     this.read = undefined;
     this.code = undefined;

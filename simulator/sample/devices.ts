@@ -1,10 +1,11 @@
 import { createHash } from 'node:crypto';
+import { HOUR } from '../world/Clock';
 import { profilesOf } from './documents';
 import { lockModels } from './lockModels';
 import { locks } from './locks';
 import { sanitizers } from './sanitizers';
 
-const DAY = 24 * 60 * 60 * 1000;
+const DAY = 24 * HOUR;
 
 const digest = (text: string) => createHash('md5').update(text).digest('hex');
 
@@ -17,7 +18,9 @@ const identity = (nickname: string, serialPrefix: string) => ({
 
 export function lockRow({ model, nickname, state, oldKey, shared }: (typeof locks)[number]) {
   const about = lockModels.find((lock) => lock.model === model);
-  if (!about) throw new Error(`No lock model "${model}"`);
+  if (!about) {
+    throw new Error(`No lock model "${model}"`);
+  }
   return {
     categoryLvL1Name: '智能门锁',
     categoryLvL2Name: 'Smartlock',

@@ -41,7 +41,9 @@ const versionOf = (document: unknown) =>
 /** Where the documents of a device lie, as its row in the cloud's list tells it. */
 export function profilesOf(model: string) {
   const found = models.find(({ entry }) => entry.DeviceModel === model);
-  if (!found) throw new Error(`The catalogue has no model "${model}"`);
+  if (!found) {
+    throw new Error(`The catalogue has no model "${model}"`);
+  }
   const { FeaturesProfile, UIProfile } = found.entry;
   return {
     deviceProfileUrl: deviceProfileUrl(FeaturesProfile),

@@ -85,7 +85,9 @@ const generalScreens: Record<string, (lock: LockModel) => Container[]> = {
 
 const detailScreen = (lock: LockModel) => {
   const general = generalScreens[lock.model];
-  if (general) return general(lock);
+  if (general) {
+    return general(lock);
+  }
   return [...overview(lock), tile('RemoteUnlock', 'MIDDLE'), ...usualTiles, log()];
 };
 

@@ -1,7 +1,6 @@
 import type { MessageRow } from '@orsel/cloud/api/answers/account';
+import { HOUR } from '../world/Clock';
 import { picture, video } from './addresses';
-
-const HOUR = 60 * 60 * 1000;
 
 const LOW_BATTERY = 7;
 const REMOTE_UNLOCK_DONE = 72;

@@ -1,9 +1,9 @@
 import type { D1UnlockRecord, D1WarningRecord } from '@orsel/cloud/api/answers/d1';
 import type { UnlockRecord } from '@orsel/cloud/api/answers/locks';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { HOUR } from '../world/Clock';
 import { picture, video } from './addresses';
 
-const HOUR = 60 * 60 * 1000;
 const { UNLOCK_KEY_TYPE: key, D1_UNLOCK_KEY_TYPE: d1Key } = CONSTANT;
 
 const unlock = (keyType: number, keyDisplayName: string, more: Partial<UnlockRecord> = {}) => ({

@@ -49,13 +49,17 @@ export class Wifi {
     this.networks = [...this.networks, network];
     return () => {
       this.networks = this.networks.filter((one) => one !== network);
-      if (this.joined === network) this.leave();
+      if (this.joined === network) {
+        this.leave();
+      }
     };
   }
 
   join(ssid: string, password: string): boolean {
     const network = this.networks.find((one) => one.ssid === ssid && one.password === password);
-    if (network) this.joined = network;
+    if (network) {
+      this.joined = network;
+    }
     return network !== undefined;
   }
 

@@ -1,3 +1,5 @@
+export const HOUR = 60 * 60 * 1000;
+
 interface Timer {
   readonly due: number;
   readonly work: () => void;
@@ -39,7 +41,9 @@ export class Clock {
   }
 
   stop() {
-    for (const timer of this.timers) this.drop(timer);
+    for (const timer of this.timers) {
+      this.drop(timer);
+    }
   }
 
   private earliest() {

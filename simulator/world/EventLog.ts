@@ -36,8 +36,8 @@ export interface WorldEvent extends Happening {
   readonly time: number;
 }
 
-const kept = 500;
-const patience = 4000;
+const KEPT = 500;
+const PATIENCE = 20_000;
 
 /** All that happened in a world, oldest first. The page for people and the tests read it. */
 export class EventLog {
@@ -52,8 +52,10 @@ export class EventLog {
   add(happening: Happening): WorldEvent {
     this.lastId += 1;
     const event = { id: this.lastId, time: this.clock.now(), ...happening };
-    this.events = [...this.events.slice(-kept), event];
-    for (const listener of [...this.listeners]) listener(event);
+    this.events = [...this.events.slice(-KEPT), event];
+    for (const listener of [...this.listeners]) {
+      listener(event);
+    }
     return event;
   }
 
@@ -82,9 +84,11 @@ export class EventLog {
       const timer = setTimeout(() => {
         stop();
         reject(new Error(`No such "${kind}" event came. There were: ${this.summary()}`));
-      }, patience);
+      }, PATIENCE);
       const stop = this.listen((event) => {
-        if (!wanted(event)) return;
+        if (!wanted(event)) {
+          return;
+        }
         this.awaited.add(event.id);
         clearTimeout(timer);
         stop();

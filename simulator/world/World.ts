@@ -22,6 +22,8 @@ export class World {
   end() {
     this.ended = true;
     this.clock.stop();
-    for (const close of this.endings.splice(0)) close();
+    for (const close of this.endings.splice(0)) {
+      close();
+    }
   }
 }

@@ -8,20 +8,30 @@ export class Worlds {
 
   get(id: string): World {
     const present = this.worlds.get(id);
-    if (present && !present.ended) return present;
+    if (present && !present.ended) {
+      return present;
+    }
     const world = createWorld(id);
     world.events.listen(({ kind, title, text }) => {
-      if (kind === 'trouble') console.warn(`[world ${id}] ${title}: ${text}`);
+      if (kind === 'trouble') {
+        console.warn(`[world ${id}] ${title}: ${text}`);
+      }
     });
-    if (id === 'sample') furnishSample(world);
+    if (id === 'sample') {
+      furnishSample(world);
+    }
     // What the browser still keeps of the former world must not reach the new one.
-    if (present) world.phone.wipe();
+    if (present) {
+      world.phone.wipe();
+    }
     this.worlds.set(id, world);
     return world;
   }
 
   endAll() {
-    for (const world of this.worlds.values()) world.end();
+    for (const world of this.worlds.values()) {
+      world.end();
+    }
     this.worlds.clear();
   }
 }

@@ -5,6 +5,8 @@ import { WorldPart } from './WorldPart';
 
 export function createWorld(id: string): World {
   const world = new World(id);
-  for (const part of loadParts(join(__dirname, 'parts'), WorldPart)) part.addTo(world);
+  for (const part of loadParts(join(__dirname, 'parts'), WorldPart)) {
+    part.addTo(world);
+  }
   return world;
 }

@@ -1,8 +1,8 @@
 import { generalLock } from '../devices/general/generalLocks';
-import { hour } from '../devices/lock/commands/configuration';
 import { locksAround } from '../devices/lock/LocksAround';
 import { devices } from '../sample/devices';
 import { notices } from '../sample/notices';
+import { HOUR } from './Clock';
 import type { World } from './World';
 
 const phoneNumber = '13800000001';
@@ -11,7 +11,9 @@ const phoneNumber = '13800000001';
 export function furnishSample(world: World) {
   const now = world.clock.now();
   const owned = devices(now).map((row) => {
-    if (row.categoryLvL2Name === 'Sanitizer') return world.sanitizer(row);
+    if (row.categoryLvL2Name === 'Sanitizer') {
+      return world.sanitizer(row);
+    }
     return row.architectureType === 'General'
       ? generalLock(world.lock({ model: row.deviceModel, serial: row.sn }), row)
       : { cardRow: () => row };
@@ -33,7 +35,7 @@ export function furnishSample(world: World) {
   for (const { time } of locksAround(world).all) {
     // Locks know whole hours only; somebody has set the rest by hand.
     time.zone = Math.trunc(hoursEast);
-    time.offset = (hoursEast % 1) * hour;
+    time.offset = (hoursEast % 1) * HOUR;
   }
   locksAround(world).atHand = locksAround(world).ofModel('F8C');
   world.phone.lastAccount = phoneNumber;

@@ -1,5 +1,5 @@
 import { Directory, File, Paths } from 'expo-file-system';
-import { openDatabaseAsync } from 'expo-sqlite';
+import { openDatabaseAsync, type SQLiteDatabase } from 'expo-sqlite';
 import type { SqlDatabase } from './database.types';
 import { SerialDatabase } from './SerialDatabase';
 import { storageKey } from './storageKey';
@@ -7,10 +7,13 @@ import { takingTurns } from './takingTurns';
 
 /** Opens the file at that path in the app's documents, and creates it with its folder if need be. */
 export async function openDatabase(path: string): Promise<SqlDatabase> {
-  const { hex } = await storageKey('database_key', 32);
-  const database = await openDatabaseAsync(path, undefined, Paths.document.uri);
-  // A statement without arguments; in this form the key is used as it is, not derived from a phrase.
-  await database.execAsync(`PRAGMA key = "x'${hex}'"`);
+  const database = await readable(path).catch((failure: Error) => {
+    if (!failure.message.includes('not a database')) {
+      throw failure;
+    }
+    // The file has come from another phone, whose key stayed there: nobody can read it any more.
+    return deleteDatabase(path).then(() => readable(path));
+  });
   return new SerialDatabase(
     {
       async run(sql, values = []) {
@@ -21,6 +24,21 @@ export async function openDatabase(path: string): Promise<SqlDatabase> {
     },
     takingTurns(),
   );
+}
+
+async function readable(path: string): Promise<SQLiteDatabase> {
+  const { hex } = await storageKey('database_key', 32);
+  const database = await openDatabaseAsync(path, undefined, Paths.document.uri);
+  try {
+    // A statement without arguments; in this form the key is used as it is, not derived from a phrase.
+    await database.execAsync(`PRAGMA key = "x'${hex}'"`);
+    // Only the first reading shows whether the key fits.
+    await database.execAsync('SELECT count(*) FROM sqlite_master');
+    return database;
+  } catch (failure) {
+    await database.closeAsync();
+    throw failure;
+  }
 }
 
 /** Removes a closed database, if there is one, with the journals that SQLite may have left. */

@@ -1,5 +1,6 @@
 import { Directory, File, Paths, UploadType } from 'expo-file-system';
 import type { DeviceFiles, DeviceFolders } from './files.types';
+import { reachable } from './reachable';
 
 export const folders: DeviceFolders = {
   get documents() {
@@ -21,20 +22,20 @@ export const folders: DeviceFolders = {
 };
 
 export const files: DeviceFiles = {
-  exists: async (path) => Paths.info(address(path)).exists,
-  readBase64: (path) => new File(address(path)).base64(),
+  exists: async (path) => Paths.info(reachable(path)).exists,
+  readBase64: (path) => new File(reachable(path)).base64(),
   createFolder: async (path) =>
-    new Directory(address(path)).create({ intermediates: true, idempotent: true }),
-  move: (from, to) => new File(address(from)).move(new File(address(to)), { overwrite: true }),
+    new Directory(reachable(path)).create({ intermediates: true, idempotent: true }),
+  move: (from, to) => new File(reachable(from)).move(new File(reachable(to)), { overwrite: true }),
   async remove(path) {
-    const { exists, isDirectory } = Paths.info(address(path));
+    const { exists, isDirectory } = Paths.info(reachable(path));
     if (exists) {
-      (isDirectory ? new Directory(address(path)) : new File(address(path))).delete();
+      (isDirectory ? new Directory(reachable(path)) : new File(reachable(path))).delete();
     }
   },
   async download(from, path) {
     // Under another name until it is whole: an interrupted download never passes for the file.
-    const part = new File(`${address(path)}.part`);
+    const part = new File(`${reachable(path)}.part`);
     await files.remove(part.uri);
     try {
       await File.createDownloadTask(from, part).downloadAsync();
@@ -45,15 +46,9 @@ export const files: DeviceFiles = {
   },
   async upload(path, to, headers) {
     const options = { httpMethod: 'PUT', uploadType: UploadType.BINARY_CONTENT, headers } as const;
-    return (await new File(address(path)).upload(to, options)).status;
+    return (await new File(reachable(path)).upload(to, options)).status;
   },
 };
-
-function address(path: string): string {
-  return path.startsWith('file://')
-    ? path
-    : `file://${path.split('/').map(encodeURIComponent).join('/')}`;
-}
 
 function plainPath(uri: string): string {
   return decodeURIComponent(uri.replace('file://', '')).replace(/\/$/, '');

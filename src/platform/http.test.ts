@@ -1,12 +1,11 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { buffer } from 'node:stream/consumers';
-import { fetch as pinnedFetch } from 'react-native-ssl-pinning';
+import { NativeModules } from 'react-native';
 import { httpRequest, httpUpload } from './http';
 import type { Http } from './http.types';
 import { setWorld } from './simulated/world';
 
-jest.mock('react-native-ssl-pinning', () => ({ fetch: jest.fn() }));
 jest.mock('./files', () => ({
   files: { readBase64: async () => Buffer.from([0, 255, 13, 10]).toString('base64') },
 }));
@@ -71,14 +70,19 @@ test('sends a form that a server can read, whatever the names hold', async () =>
   expect([...new Uint8Array(await file.arrayBuffer())]).toEqual([0, 255, 13, 10]);
 });
 
-test.each<[string, () => Promise<unknown>, unknown]>([
-  ['a success', async () => ({ status: 200, bodyString: 'a' }), { status: 200, bodyString: 'a' }],
-  // The library takes these for failures.
-  ['another status', () => Promise.reject({ status: 404 }), { status: 404, bodyString: '' }],
-  ['no answer', () => Promise.reject('Unknown host'), new TypeError('Network request failed')],
-])('tells %s of a pinned request on the phone', async (_, library, told) => {
-  jest.mocked(pinnedFetch as () => Promise<unknown>).mockImplementation(library);
+test.each<[string, unknown[], unknown]>([
+  ['a success', [null, { status: 200, bodyString: 'a' }], { status: 200, bodyString: 'a' }],
+  // The native part takes it for a failure.
+  ['another status', [{ status: 404 }, null], { status: 404, bodyString: '' }],
+  ['no answer', ['Unknown host'], new TypeError('Network request failed')],
+  ['a failure without a text', [null], new TypeError('Network request failed')],
+])('tells %s of a pinned request on the phone', async (_, given, told) => {
+  const fetch = jest.fn((_url, _options, tell: (...given: unknown[]) => void) => tell(...given));
+  NativeModules.RNSslPinning = { fetch };
   const phone: Http = jest.requireActual('./http.ts');
-  const answer = phone.httpRequest({ url, method: 'GET', pinned: true });
+  const headers = { 'Content-Type': 'text/plain' };
+  const answer = phone.httpRequest({ url, method: 'PUT', headers, pinned: true });
   await expect(answer.catch((failure) => failure)).resolves.toEqual(told);
+  const sent = { method: 'PUT', body: '', headers: { 'content-type': 'text/plain' } };
+  expect(fetch.mock.calls[0]?.[1]).toMatchObject(sent);
 });

@@ -1,4 +1,4 @@
-import { fetch as pinnedFetch, type ReactNativeSSLPinning } from 'react-native-ssl-pinning';
+import { NativeModules } from 'react-native';
 import type { Http, HttpAnswer, HttpRequest } from './http.types';
 import { formRequest } from './httpForm';
 
@@ -6,6 +6,8 @@ import { formRequest } from './httpForm';
 const sslPinning = { certs: ['root'] };
 /** In ms, for a web page's request. */
 const longestTimeout = 60_000;
+/** With these, Android ends the app where a body is missing. */
+const methodsWithBody = ['POST', 'PUT', 'PATCH'];
 
 export const httpRequest: Http['httpRequest'] = ({ pinned, ...request }) =>
   pinned ? askPinned(request) : askPlain(request);
@@ -25,41 +27,37 @@ async function ask(url: string, options: RequestInit): Promise<HttpAnswer> {
 const askPlain = ({ url, timeout, ...request }: HttpRequest) =>
   ask(url, { ...request, signal: timeout ? AbortSignal.timeout(timeout) : undefined });
 
-async function askPinned(request: HttpRequest): Promise<HttpAnswer> {
-  const { url, method, headers, body, timeout: timeoutInterval = longestTimeout } = request;
-  try {
-    return answerOf(
-      await pinnedFetch(url, {
-        method: method as ReactNativeSSLPinning.Options['method'],
-        headers,
-        body,
-        sslPinning,
-        timeoutInterval,
-      }),
-    );
-  } catch (refusal) {
-    // The library also rejects with an answer, when its status is no success.
-    if (isAnswer(refusal)) {
-      return answerOf(refusal);
-    }
-    throw unanswered(refusal);
-  }
+/**
+ * Speaks with the native part of react-native-ssl-pinning. The library's own function in front of it
+ * fails outside its promise when a failure comes without a text.
+ */
+function askPinned(request: HttpRequest): Promise<HttpAnswer> {
+  const { url, method, headers = {}, timeout: timeoutInterval = longestTimeout } = request;
+  const body = request.body ?? (methodsWithBody.includes(method) ? '' : undefined);
+  const options = { method, headers: lowerCase(headers), body, sslPinning, timeoutInterval };
+  return new Promise((resolve, reject) => {
+    // An answer whose status is no success comes as a refusal.
+    NativeModules.RNSslPinning.fetch(url, options, (refusal: unknown, answer: unknown) => {
+      const told = answer ?? refusal;
+      if (isAnswer(told)) {
+        resolve({ status: told.status, bodyString: told.bodyString ?? '' });
+      } else {
+        reject(unanswered(told));
+      }
+    });
+  });
 }
+
+/** The native part looks for "content-type". */
+const lowerCase = (headers: Record<string, string>) =>
+  Object.fromEntries(Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]));
 
 interface PinnedAnswer {
   status: number;
   bodyString?: string;
 }
 
-const isAnswer = (refusal: unknown): refusal is PinnedAnswer =>
-  typeof refusal === 'object' &&
-  refusal !== null &&
-  'status' in refusal &&
-  typeof refusal.status === 'number';
-
-const answerOf = ({ status, bodyString = '' }: PinnedAnswer): HttpAnswer => ({
-  status,
-  bodyString,
-});
+const isAnswer = (told: unknown): told is PinnedAnswer =>
+  typeof told === 'object' && told !== null && 'status' in told && typeof told.status === 'number';
 
 const unanswered = (cause: unknown) => new TypeError('Network request failed', { cause });

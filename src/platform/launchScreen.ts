@@ -3,7 +3,9 @@ import { Platform } from 'react-native';
 
 /** Android's picture stays until the app hides it. On iOS the app's own takes over at once. */
 export function keepLaunchScreen() {
-  if (Platform.OS === 'android') void preventAutoHideAsync();
+  if (Platform.OS === 'android') {
+    void preventAutoHideAsync();
+  }
 }
 
 /** The native picture that covers the app until its first screen is drawn. */

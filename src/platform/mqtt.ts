@@ -8,7 +8,9 @@ export function openMqtt(broker: MqttBroker, handlers: MqttHandlers): MqttConnec
   let isClosed = false;
   // A large package, which only those with a sanitizer need.
   import('mqtt').then(({ connect }) => {
-    if (isClosed) return;
+    if (isClosed) {
+      return;
+    }
     client = connect(reachable(`ws://${broker.host}:${broker.port}/mqtt`), {
       protocolVersion: 4,
       clean: true,
@@ -26,7 +28,9 @@ export function openMqtt(broker: MqttBroker, handlers: MqttHandlers): MqttConnec
       return client?.connected ?? false;
     },
     publish(topic, qos, text) {
-      if (!client?.connected) return false;
+      if (!client?.connected) {
+        return false;
+      }
       client.publish(topic, text, { qos });
       return true;
     },

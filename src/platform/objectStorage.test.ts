@@ -8,6 +8,7 @@ const token = {
   endpoint: 'https://storage.example/',
   bucketName: 'pictures',
   objectName: 'a b/1.jpg',
+  url: 'https://pictures.storage.example/a%20b/1.jpg',
 };
 
 test('the signature is that of the published example', () => {

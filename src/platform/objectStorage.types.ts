@@ -1,4 +1,4 @@
-/** What the cloud gives for one upload. */
+/** Temporary leave to put one file into the object storage, as the cloud gives it. */
 export interface UploadToken {
   securityToken: string;
   accessKeyId: string;
@@ -7,4 +7,6 @@ export interface UploadToken {
   endpoint: string;
   bucketName: string;
   objectName: string;
+  /** Where the file can be read afterwards. */
+  url: string;
 }

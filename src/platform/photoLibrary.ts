@@ -1,5 +1,6 @@
 import { Asset, requestPermissionsAsync } from 'expo-media-library';
 import type { PhotoLibrary } from './photoLibrary.types';
+import { reachable } from './reachable';
 
 export const photoLibrary: PhotoLibrary = {
   // The library tells by the file's name what it is.
@@ -8,6 +9,6 @@ export const photoLibrary: PhotoLibrary = {
     if (!granted) {
       throw new Error('The user lets the app add nothing to the photos');
     }
-    await Asset.create(path.startsWith('file://') ? path : `file://${path}`);
+    await Asset.create(reachable(path));
   },
 };

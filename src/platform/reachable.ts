@@ -1,4 +1,6 @@
 /** The address under which this device finds a page, a picture or a file of the phone. */
 export function reachable(address: string): string {
-  return address.startsWith('/') ? `file://${address}` : address;
+  return address.startsWith('/')
+    ? `file://${address.split('/').map(encodeURIComponent).join('/')}`
+    : address;
 }

@@ -19,7 +19,9 @@ export function RefreshControl(props: RefreshControlProps & DrawnByList) {
   const frame = useRef<View>(null);
   const [pulled, setPulled] = useState(0);
   const refresh = useEffectEvent(() => {
-    if (!refreshing) onRefresh();
+    if (!refreshing) {
+      onRefresh();
+    }
   });
 
   useEffect(() => {
@@ -50,7 +52,9 @@ function followPull(element: HTMLElement, onPull: (distance: number) => void, re
     start = list && list.scrollTop <= 0 ? y : undefined;
   };
   const move = (y: number) => {
-    if (start === undefined) return;
+    if (start === undefined) {
+      return;
+    }
     distance = Math.min(Math.max((y - start) / 2, 0), FAR_ENOUGH);
     onPull(distance);
   };

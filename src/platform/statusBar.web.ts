@@ -1,4 +1,9 @@
+import { device } from './device';
 import type { StatusBarStyle } from './statusBar.types';
 
-/** The simulated phone draws its status bar outside the app. */
-export function setStatusBarStyle(_style: StatusBarStyle) {}
+/** The simulated phone draws its status bar outside the app; the page around the app is told. */
+export function setStatusBarStyle({ barStyle }: StatusBarStyle) {
+  if (device.os === 'android' && window.parent !== window) {
+    window.parent.postMessage({ barStyle }, '*');
+  }
+}

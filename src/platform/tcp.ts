@@ -16,7 +16,8 @@ export function connectTcp(
   const socket = TcpSocket.createConnection(options, () => listener.opened());
   // Text comes only where an encoding was set.
   socket.on('data', (data) => typeof data !== 'string' && listener.received(data));
-  socket.on('error', end);
+  // The library's types promise an Error, but what comes is its text.
+  socket.on('error', (reason: unknown) => end(new Error(String(reason))));
   socket.on('close', () => end());
   return {
     send: (bytes) => {

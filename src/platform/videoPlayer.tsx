@@ -8,7 +8,9 @@ export function VideoPlayer({ path, style, onEnd, onError }: VideoPlayerProps) {
   const player = useVideoPlayer(reachable(path), (ready) => ready.play());
   useEventListener(player, 'playToEnd', onEnd);
   useEventListener(player, 'statusChange', ({ status }) => {
-    if (status === 'error') onError();
+    if (status === 'error') {
+      onError();
+    }
   });
   return <VideoView player={player} contentFit="contain" style={style} />;
 }

@@ -24,7 +24,9 @@ export const doorActions = [
     run({ world }, { lock }) {
       locksAround(world).atHand = allLocks(world).find(({ serial }) => serial === lock);
       const password = keypadAtHand(world)?.adminPassword;
-      if (!password) return;
+      if (!password) {
+        return;
+      }
       world.events.add({ kind: 'world', title: `The management password here is ${password}` });
     },
   }),
@@ -42,7 +44,9 @@ export const doorActions = [
     run({ world, serial }, { way }) {
       const visit = ringAtDoor(world, serial, way as Visit['way']);
       const home = generalAtHand(world);
-      if (visit && home) ring(home);
+      if (visit && home) {
+        ring(home);
+      }
       return { tid: visit?.tid };
     },
   }),

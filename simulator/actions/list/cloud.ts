@@ -58,8 +58,12 @@ export const cloudActions = [
     run(world) {
       const { phone, clock } = world;
       const signedIn = sessions(world).all();
-      for (const session of signedIn) sessions(world).end(session);
-      if (signedIn.length === 0) return;
+      for (const session of signedIn) {
+        sessions(world).end(session);
+      }
+      if (signedIn.length === 0) {
+        return;
+      }
       // The running app hears of it at once, the person by a notification.
       phone.receiveMessage({ type: 71, data: '' });
       phone.receiveNotification('Quillmarsh', `Your account was signed in on ${otherPhone}.`, {
@@ -98,7 +102,9 @@ export const cloudActions = [
       kind: {
         value(world) {
           const { upgrade } = news(world);
-          if (!upgrade) return 'none';
+          if (!upgrade) {
+            return 'none';
+          }
           return upgrade.type === 0 ? 'optional' : 'forced';
         },
         choices: { none: 'None', optional: 'Optional', forced: 'Forced' },

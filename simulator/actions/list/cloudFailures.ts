@@ -45,7 +45,10 @@ export const failCall = action({
   run(world, { call, how, code }) {
     const refusal = { code: errorCodes[code as keyof typeof errorCodes] };
     const fault = how === 'refused' ? refusal : howCallsFail[how];
-    if (fault) faults(world).set(call, fault);
-    else faults(world).clear(call);
+    if (fault) {
+      faults(world).set(call, fault);
+    } else {
+      faults(world).clear(call);
+    }
   },
 });

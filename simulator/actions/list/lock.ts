@@ -47,7 +47,9 @@ export const lockActions = [
     fields: {
       state: {
         value({ status: { online, onlineV2 = online } }) {
-          if (!online) return 'offline';
+          if (!online) {
+            return 'offline';
+          }
           return onlineV2 === states.asleep.onlineV2 ? 'asleep' : 'awake';
         },
         choices: { awake: 'Awake', asleep: 'Asleep', offline: 'Offline' },

@@ -22,7 +22,9 @@ function unpack(world: World, model: string) {
   }
   const lock = world.lock({ model, isNew: true });
   const { binding } = ifGeneral(lock) ?? {};
-  if (binding) return { serial: lock.serial, code: showCode(lock, (who) => binding.codeFor(who)) };
+  if (binding) {
+    return { serial: lock.serial, code: showCode(lock, (who) => binding.codeFor(who)) };
+  }
   tell(`You stand at a new ${model} lock`, 'It has no management password yet.');
   return { serial: lock.serial };
 }

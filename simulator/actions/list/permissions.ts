@@ -40,8 +40,11 @@ export const answerPermissions = action({
   run({ phone }, answers) {
     for (const thing of things) {
       for (const name of permissions[thing]) {
-        if (answers[thing] === 'no') phone.refusedPermissions.add(name);
-        else phone.refusedPermissions.delete(name);
+        if (answers[thing] === 'no') {
+          phone.refusedPermissions.add(name);
+        } else {
+          phone.refusedPermissions.delete(name);
+        }
       }
     }
   },

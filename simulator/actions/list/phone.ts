@@ -47,15 +47,20 @@ export const phoneActions = [
     fields: {
       state: {
         value(world) {
-          if (!world.phone.online) return 'none';
+          if (!world.phone.online) {
+            return 'none';
+          }
           return faults(world).present('all')?.delay ? 'slow' : 'good';
         },
         choices: { good: 'Good', slow: 'Slow', none: 'None' },
       },
     },
     run(world, { state }) {
-      if (state === 'slow') faults(world).set('all', slow);
-      else faults(world).clear('all');
+      if (state === 'slow') {
+        faults(world).set('all', slow);
+      } else {
+        faults(world).clear('all');
+      }
       world.phone.online = state !== 'none';
     },
   }),
@@ -95,7 +100,9 @@ export const phoneActions = [
     // What the app is told, as JSON.
     fields: { notice: { value: '{}' } },
     run(world, { notice }) {
-      if (!world.phone.tapNotification(notice)) restartApp(world, 'A notification starts the app');
+      if (!world.phone.tapNotification(notice)) {
+        restartApp(world, 'A notification starts the app');
+      }
     },
   }),
 ];

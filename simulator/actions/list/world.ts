@@ -1,3 +1,4 @@
+import { HOUR } from '../../world/Clock';
 import { action } from '../Action';
 
 export const worldActions = [
@@ -7,7 +8,7 @@ export const worldActions = [
     group: 'World',
     fields: { hours: { value: '24' } },
     run(world, { hours }) {
-      world.clock.advance(Number(hours) * 3_600_000);
+      world.clock.advance(Number(hours) * HOUR);
       world.events.add({ kind: 'world', title: `${hours} hours have passed in the cloud` });
     },
   }),

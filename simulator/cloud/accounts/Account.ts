@@ -58,6 +58,8 @@ export class Account {
   /** The device with this serial is not the person's any more. */
   loses(serial: string) {
     const place = this.devices.findIndex((device) => device.cardRow(this).sn === serial);
-    if (place >= 0) this.devices.splice(place, 1);
+    if (place >= 0) {
+      this.devices.splice(place, 1);
+    }
   }
 }

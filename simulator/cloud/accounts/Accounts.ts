@@ -36,7 +36,9 @@ export class Accounts {
 
   findOrCreate(countryCode: string, phoneNumber: string): Account {
     const known = this.find(countryCode, phoneNumber);
-    if (known) return known;
+    if (known) {
+      return known;
+    }
     this.lastUserId += 1;
     const account = new Account(this.lastUserId, countryCode, phoneNumber);
     this.accounts.add(account);

@@ -36,7 +36,9 @@ export class Sessions {
 
   endAllOf(account: Account) {
     for (const session of this.all()) {
-      if (session.account === account) this.end(session);
+      if (session.account === account) {
+        this.end(session);
+      }
     }
   }
 }

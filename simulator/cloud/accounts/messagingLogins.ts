@@ -16,7 +16,9 @@ export const messagingLogins = perWorld(() => new Map<Account, MqttInfo>());
 
 export function messagingLogin(world: World, account: Account): MqttInfo {
   const known = messagingLogins(world).get(account);
-  if (known) return known;
+  if (known) {
+    return known;
+  }
   const login = {
     deviceAccessKeyId: randomBytes(8).toString('hex'),
     deviceAccessKeySecret: randomBytes(16).toString('hex'),

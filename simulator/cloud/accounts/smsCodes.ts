@@ -1,6 +1,7 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import type { SmsCode } from '@orsel/cloud/api/answers/account';
 import { Refusal } from '../../Refusal';
+import { HOUR } from '../../world/Clock';
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';
 
@@ -11,9 +12,8 @@ interface SentCode {
   readonly time: number;
 }
 
-const lifetime = 5 * 60_000;
-const hour = 3_600_000;
-const codesAnHour = 10;
+const LIFETIME = 5 * 60_000;
+const CODES_AN_HOUR = 10;
 
 const texts: Readonly<Record<string, ((code: string) => string) | undefined>> = {
   zhCN: (code) => `您的验证码是${code}，5分钟内有效。`,
@@ -30,8 +30,10 @@ export const languages = perWorld(() => new Map<string, string>());
 export function sendSmsCode(world: World, owner: string): SmsCode {
   const now = world.clock.now();
   const sent = [...sentCodes(world).values()];
-  const recent = sent.filter((one) => one.owner === owner && one.time > now - hour);
-  if (recent.length >= codesAnHour) throw new Refusal('ERROR_HTTP_SEND_CODE_ERROR_OFTEN');
+  const recent = sent.filter((one) => one.owner === owner && one.time > now - HOUR);
+  if (recent.length >= CODES_AN_HOUR) {
+    throw new Refusal('ERROR_HTTP_SEND_CODE_ERROR_OFTEN');
+  }
   const code = String(randomInt(100_000, 1_000_000));
   const secretCode = randomBytes(16).toString('hex');
   sentCodes(world).set(secretCode, { code, owner, time: now });
@@ -43,8 +45,10 @@ export function sendSmsCode(world: World, owner: string): SmsCode {
 /** Whether this is the code that was sent. */
 export function isSmsCode(world: World, owner: string, secretCode: string, code: string) {
   const sent = sentCodes(world).get(secretCode);
-  if (sent?.owner !== owner || sent.code !== code) return false;
-  if (sent.time < world.clock.now() - lifetime) {
+  if (sent?.owner !== owner || sent.code !== code) {
+    return false;
+  }
+  if (sent.time < world.clock.now() - LIFETIME) {
     throw new Refusal('DA_ERROR_CLOUD_CODE_EXPIRED');
   }
   return true;

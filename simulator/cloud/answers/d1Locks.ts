@@ -17,7 +17,9 @@ function d1LockOf(request: CloudRequest<{ readonly lockSn: string }>) {
   ownedLock(request, fields.lockSn);
   const lock = around(world).get(fields.lockSn);
   const saved = savedKeys(world).get(fields.lockSn);
-  if (!lock?.keys || !saved) throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The lock has no keys');
+  if (!lock?.keys || !saved) {
+    throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The lock has no keys');
+  }
   return { lock, keys: lock.keys, saved };
 }
 

@@ -14,15 +14,15 @@ import { type Ending, type Visit, visits } from '../Visits';
 const { NORMAL, PIC } = remoteOperations.REMOTE_UNLOCK_TYPE;
 const { REFUSE, ANSWER } = remoteOperations.D1_REMOTE_UNLOCK_TASK_OPEN_STATUS;
 
-const answering = 4;
-const waiting = 6;
+const ANSWERING = 4;
+const WAITING = 6;
 
 const codes: Record<Ending, number> = {
   opened: 0,
   wrongPassword: 1,
   tooLate: 2,
   refused: 3,
-  taken: answering,
+  taken: ANSWERING,
   replaced: 9999,
 };
 
@@ -42,7 +42,9 @@ function visitOf(request: CloudRequest<{ readonly tid: string }>): { visit: Visi
   const { world, fields } = request;
   const visit = visits(world).find(fields.tid);
   const lock = d1Locks(world).get(visit?.serial ?? '');
-  if (!visit || !lock) throw new Refusal('ERROR_SYSTEM_ERROR', 'There is no such request');
+  if (!visit || !lock) {
+    throw new Refusal('ERROR_SYSTEM_ERROR', 'There is no such request');
+  }
   ownedLock(request, visit.serial);
   return { visit, lock };
 }
@@ -54,7 +56,9 @@ export const d1RemoteUnlock = answers(d1Calls, {
     ownedLock(request, fields.lockSn);
     const lock = d1Locks(world).get(fields.lockSn);
     const visit = visits(world).waiting(fields.lockSn);
-    if (!lock || !visit) return undefined;
+    if (!lock || !visit) {
+      return undefined;
+    }
     const withPhoto = visit.way !== 'plain';
     return {
       tid: visit.tid,
@@ -68,7 +72,9 @@ export const d1RemoteUnlock = answers(d1Calls, {
   OPT_REMOTE_UNLOCK_TASK(request) {
     const { account, fields } = request;
     const { visit, lock } = visitOf(request);
-    if (visit.ending) throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1');
+    if (visit.ending) {
+      throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1');
+    }
     if (fields.openStatus === ANSWER && fields.data === null) {
       visit.answering = true;
       return;
@@ -81,22 +87,25 @@ export const d1RemoteUnlock = answers(d1Calls, {
     const proves = (password: string) =>
       hex === digest(digest(lock.serial + visit.rand + password) + uid + operation);
     if (operation === REFUSE) {
-      if (!proves('')) throw new Refusal('ERROR_SYSTEM_ERROR', "The lock's key is not known");
+      if (!proves('')) {
+        throw new Refusal('ERROR_SYSTEM_ERROR', "The lock's key is not known");
+      }
       visit.close('refused', account);
       return;
     }
     const opens = proves(lock.keys?.unlockPwd ?? '');
     visit.close(opens ? 'opened' : 'wrongPassword', account);
-    if (opens)
+    if (opens) {
       lock.open({
         type: records.D1_UNLOCK_KEY_TYPE.PHONE_UNLOCK_EVENT,
         displayName: account.nickName,
       });
+    }
   },
 
   CHECK_REMOTE_TASK_RESULT(request) {
     const { visit } = visitOf(request);
-    const open = visit.answering ? answering : waiting;
+    const open = visit.answering ? ANSWERING : WAITING;
     return { code: visit.ending ? codes[visit.ending] : open, userName: visit.by?.nickName };
   },
 });

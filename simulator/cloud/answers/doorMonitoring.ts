@@ -8,7 +8,9 @@ import { checkUserSign } from '../userSign';
 
 function lookOf(request: CloudRequest<{ readonly tid: string }>): Look {
   const look = looks(request.world).find(request.fields.tid);
-  if (!look) throw new Refusal('ERROR_SYSTEM_ERROR', 'Nobody watches the door');
+  if (!look) {
+    throw new Refusal('ERROR_SYSTEM_ERROR', 'Nobody watches the door');
+  }
   generalLockOf(request, look.deviceId);
   return look;
 }

@@ -3,7 +3,7 @@ import { Refusal } from '../../Refusal';
 import { perWorld } from '../../world/perWorld';
 import { answers } from '../CallAnswers';
 
-const mostADay = 5;
+const MOST_A_DAY = 5;
 /** How often, by phone number and day. */
 const received = perWorld(() => new Map<string, number>());
 
@@ -11,7 +11,9 @@ export const feedback = answers(d1Calls, {
   APP_FEEDBACK({ world, fields: { phoneNumber, content, logUrl } }) {
     const sender = `${phoneNumber} ${new Date(world.clock.now()).toDateString()}`;
     const count = received(world).get(sender) ?? 0;
-    if (count >= mostADay) throw new Refusal('ERROR_HTTP_FEEDBACK_MAX_COUNT');
+    if (count >= MOST_A_DAY) {
+      throw new Refusal('ERROR_HTTP_FEEDBACK_MAX_COUNT');
+    }
     received(world).set(sender, count + 1);
     const title = `The platform received feedback of ${phoneNumber || 'somebody'}`;
     world.events.add({ kind: 'world', title, text: content, address: logUrl });

@@ -11,11 +11,15 @@ export const generalLockBinding = answers(generalLockCalls, {
     const { tid, deviceId, code, mac, chkval, aesCiphertext, sign } = fields;
     request.check(chkval, session.id, tid, deviceId, code, mac, aesCiphertext);
     const home = allGeneralLocks(world).find((one) => one.deviceId === deviceId);
-    if (!home) throw new Refusal('ERR_DEVICE_NOT_ACTIVATED');
+    if (!home) {
+      throw new Refusal('ERR_DEVICE_NOT_ACTIVATED');
+    }
     const { serial } = home.lock;
     const texts = [session.id, tid, serial, deviceId, account.userId, aesCiphertext];
     checkUserSign(request, sign, texts);
-    if (!home.binding) throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    if (!home.binding) {
+      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    }
     home.binding.take(account, fields);
   },
 

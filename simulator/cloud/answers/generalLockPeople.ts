@@ -47,7 +47,9 @@ const nameIn = (field: string) => new TextDecoder('gbk').decode(Buffer.from(fiel
 /** Passwords come in the cipher that the lock reads, and `v` has to say so. */
 function readPasswords(home: GeneralLock, cipher: string, v: number | undefined): Buffer {
   const dual = home.has('RemoteDualPwd');
-  if (dual !== (v === 2)) throw new Refusal('ERROR_SYSTEM_ERROR', 'The version is not the lock’s');
+  if (dual !== (v === 2)) {
+    throw new Refusal('ERROR_SYSTEM_ERROR', 'The version is not the lock’s');
+  }
   return readMessage(home.lock, cipher, dual);
 }
 
@@ -119,7 +121,9 @@ export const generalLockPeople = answers(generalLockCalls, {
     const texts = [request.account.userId, delUid, userPwdHashCpt];
     file(request, [mop.RemoteDeletePhoneNumber], texts, (home) => {
       const phone = home.people.find(delUid);
-      if (!phone) throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no phone of ${delUid}`);
+      if (!phone) {
+        throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no phone of ${delUid}`);
+      }
       const proof = userPwdHashCpt && hex(readPasswords(home, userPwdHashCpt, v));
       return tasks.removePhone(home, phone, { by: home.people.phoneOf(request.account), proof });
     });
@@ -129,7 +133,9 @@ export const generalLockPeople = answers(generalLockCalls, {
     const { account, fields } = request;
     const kinds = [mop.RemoteDeletePhoneNumberNotPwd];
     file(request, kinds, [account.userId, fields.delUid], (home) => {
-      if (Number(fields.delUid) !== account.userId) throw new Refusal('ERROR_HTTP_USER_NOT_AUTH');
+      if (Number(fields.delUid) !== account.userId) {
+        throw new Refusal('ERROR_HTTP_USER_NOT_AUTH');
+      }
       return tasks.removePhone(home, home.people.phoneOf(account));
     });
   },
@@ -140,7 +146,9 @@ export const generalLockPeople = answers(generalLockCalls, {
     const kinds = [mop.RemoteAddPassword, mop.RemoteChangePassword, mop.RemoteDeletePassword];
     file(request, kinds, [account.userId, keyCpt], (home) => {
       const message = readPasswords(home, keyCpt, v);
-      if (message[0] !== kind) throw new Refusal('ERROR_SYSTEM_ERROR', 'Another operation inside');
+      if (message[0] !== kind) {
+        throw new Refusal('ERROR_SYSTEM_ERROR', 'Another operation inside');
+      }
       const passwords = hex(message.subarray(1)).match(/.{32}/g) ?? [];
       const proof = kind === mop.RemoteAddPassword ? '' : (passwords.shift() ?? '');
       const authority = { by: home.people.phoneOf(account), proof };

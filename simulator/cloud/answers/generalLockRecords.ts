@@ -42,7 +42,11 @@ export const generalLockRecords = answers(generalLockCalls, {
       const home = ifGeneral(lockOf(request, sn));
       return home ? [...home.operateRecords, ...home.captureRecords].filter(isMeant) : [];
     });
-    if (rows.length === 0) throw new Refusal('ERROR_SYSTEM_ERROR', `There is no record ${id}`);
-    for (const row of rows) row.imageUrl = fileUrl;
+    if (rows.length === 0) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', `There is no record ${id}`);
+    }
+    for (const row of rows) {
+      row.imageUrl = fileUrl;
+    }
   },
 });

@@ -14,7 +14,9 @@ export const generalLockState = answers(generalLockCalls, {
   GENERAL_LOCK_GET_LOCK_STATUS(request) {
     const { deviceId } = request.fields;
     const { architectureType, sn = '', extData = {} } = ownedDevice(request, deviceId);
-    if (architectureType === 'General') return generalLockOf(request, deviceId).status;
+    if (architectureType === 'General') {
+      return generalLockOf(request, deviceId).status;
+    }
     const { isOpen } = lockOf(request, sn);
     const door = isOpen === undefined ? extData.door : Number(isOpen) + 1;
     return { ...extData, online: Number(extData.online), door };

@@ -11,7 +11,9 @@ export const leaving = answers(orselAccountCalls, {
   REVOKE_ACCOUNT_REQ(request) {
     const { world, account, session, fields } = request;
     request.check(fields.chkval, session.id);
-    if (account.devices.length > 0) throw new Refusal('ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES');
+    if (account.devices.length > 0) {
+      throw new Refusal('ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES');
+    }
     sendSmsCode(world, account.owner);
   },
 

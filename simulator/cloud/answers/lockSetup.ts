@@ -17,7 +17,9 @@ export const lockSetup = answers(d1Calls, {
 
   CHECK_CONFIG_NET_STATUS({ world, fields }) {
     const done = networkSetups(world).isDone(fields.setNetworkTaskId);
-    if (done === undefined) return TIMEOUT_OR_NOTEXIST;
+    if (done === undefined) {
+      return TIMEOUT_OR_NOTEXIST;
+    }
     return done ? SUCCESS : INIT;
   },
 
@@ -27,7 +29,9 @@ export const lockSetup = answers(d1Calls, {
     const keys = [remoteUnlockKeyLabel, remoteUnlockPubKey, totp, aesCiphertext];
     checkUserSign(request, sign, [request.session.id, lockSn, ...keys]);
     const saved = savedKeys(request.world);
-    if (saved.has(lockSn)) throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    if (saved.has(lockSn)) {
+      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    }
     saved.set(lockSn, { remoteUnlockKeyLabel, aesCiphertext, rights: new Map() });
   },
 
@@ -42,10 +46,16 @@ export const lockSetup = answers(d1Calls, {
       throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The lock has other keys');
     }
     const user = accounts(world).findByUserId(Number(toUid));
-    if (!user) throw new Refusal('ERROR_SYSTEM_ERROR', `There is no user ${toUid}`);
+    if (!user) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', `There is no user ${toUid}`);
+    }
     const hasLock = (person: Account) => person.cardRows().some(({ sn }) => sn === lockSn);
-    if (user !== account && !hasLock(account)) throw new Refusal('ERROR_HTTP_USER_NOT_AUTH');
+    if (user !== account && !hasLock(account)) {
+      throw new Refusal('ERROR_HTTP_USER_NOT_AUTH');
+    }
     saved.rights.set(user, { licToken, totp, role });
-    if (!hasLock(user)) user.owns(lock);
+    if (!hasLock(user)) {
+      user.owns(lock);
+    }
   },
 });

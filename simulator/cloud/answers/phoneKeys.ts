@@ -62,13 +62,15 @@ export const agentKeys = answers(d1Calls, {
     return account?.userKey && keyRecord(account.userId, account.userKey);
   },
 
-  /** For somebody who has never signed in. His first phone takes the key over. */
+  /** For somebody who has never signed in. Their first phone takes the key over. */
   AUTHENTICATE_AGENT_CREATE_USER_KEY(request) {
     const { world, session, fields } = request;
     const { phoneNumber, countryCode, chkval } = fields;
     request.check(chkval, session.id, phoneNumber, countryCode);
     const account = accounts(world).findOrCreate(countryCode, phoneNumber);
-    if (account.userKey) throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    if (account.userKey) {
+      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    }
     const password = randomBytes(8).toString('hex');
     account.userKey = keyService(world).createUserKey(account.owner, password);
     return keyRecord(account.userId, account.userKey);

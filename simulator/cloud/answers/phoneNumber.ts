@@ -12,7 +12,7 @@ interface PhoneNumber {
   readonly countryCode: string;
 }
 
-/** Nobody else may have the number. The user proves his present one first. */
+/** Nobody else may have the number. The user proves their present one first. */
 function ownerOfFree(
   world: World,
   account: Account,

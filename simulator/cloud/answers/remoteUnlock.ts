@@ -34,7 +34,9 @@ function waitingVisit({ world, fields }: Answer): Visit {
   if (visit?.ending === 'taken') {
     throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED');
   }
-  if (!visit || visit.ending) throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
+  if (!visit || visit.ending) {
+    throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
+  }
   return visit;
 }
 
@@ -58,7 +60,9 @@ function obey(request: Answer, text: Buffer, result: number) {
   }
   const opens = pwd === md5Hex(lock.adminPassword ?? '');
   visit.close(opens ? 'opened' : 'wrongPassword', account);
-  if (opens) openDoor(lock, 'REMOTE_UNLOCK_EVENT', 0);
+  if (opens) {
+    openDoor(lock, 'REMOTE_UNLOCK_EVENT', 0);
+  }
   const title = `The ${lock.model} lock ${opens ? 'opens' : 'stays closed'} for the visitor`;
   world.events.add({ kind: 'world', title });
 }
@@ -68,7 +72,9 @@ export const remoteUnlock = answers(orselLockCalls, {
   GET_REMOTE_UNLOCK_TASK: ({ world, account }) =>
     account.cardRows().flatMap(({ sn = '', deviceId = '', nickname = '', architectureType }) => {
       const visit = visits(world).waiting(sn);
-      if (!visit || architectureType === 'D1') return [];
+      if (!visit || architectureType === 'D1') {
+        return [];
+      }
       // Only General locks go by their device id.
       const lock = { sn, deviceId: architectureType === 'General' ? deviceId : '', nickname };
       const { way, tid, rand, time: now, imageUrl } = visit;
@@ -78,7 +84,9 @@ export const remoteUnlock = answers(orselLockCalls, {
 
   CHECK_REMOTE_TASK_RESULT({ world, fields }) {
     const visit = visits(world).find(fields.tid);
-    if (!visit) throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
+    if (!visit) {
+      throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
+    }
     if (visit.isMistyped) {
       visit.isMistyped = false;
       return { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK };

@@ -12,7 +12,9 @@ function sanitizerOf(request: CloudRequest<{ readonly sn: string }>) {
   const { sn } = request.fields;
   ownedLock(request, sn);
   const sanitizer = sanitizersAround(request.world).get(sn);
-  if (!sanitizer) throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', `${sn} is no sanitizer`);
+  if (!sanitizer) {
+    throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', `${sn} is no sanitizer`);
+  }
   return sanitizer;
 }
 
@@ -35,7 +37,9 @@ export const sanitizers = answers(sanitizerCalls, {
     const { phoneNumber, countryCode, licToken, nickname, sn } = request.fields;
     const sanitizer = sanitizerOf(request);
     const person = accounts(request.world).find(countryCode, phoneNumber);
-    if (!person) throw new Refusal('ERROR_SYSTEM_ERROR', 'The new user has no key');
+    if (!person) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', 'The new user has no key');
+    }
     if (person.cardRows().some((row) => row.sn === sn)) {
       throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
     }

@@ -13,7 +13,7 @@ import { answers } from '../CallAnswers';
 import type { CloudRequest } from '../CloudRequest';
 import { offerCaptcha, redeemPass } from '../captcha';
 
-const allowedClockError = 5 * 60_000;
+const ALLOWED_CLOCK_ERROR = 5 * 60_000;
 
 interface CodeRequest {
   readonly phoneNumber: string;
@@ -27,7 +27,7 @@ function sendCode(request: CloudRequest<CodeRequest>) {
   const { phoneNumber, countryCode, uuid, stmp, chkval } = request.fields;
   request.check(chkval, phoneNumber, countryCode, uuid, stmp);
   // The app goes by the machine's clock, which a test leaves alone when it drives the world's.
-  if (Math.abs(stmp - Date.now()) > allowedClockError) {
+  if (Math.abs(stmp - Date.now()) > ALLOWED_CLOCK_ERROR) {
     throw new Refusal('ERROR_HTTP_SEND_CODE_ERROR_TIMESTAMP');
   }
   const owner = countryCode + phoneNumber;
@@ -61,7 +61,9 @@ export const signingIn = answers(orselAccountCalls, {
       pass_token: passToken,
       gen_time: genTime,
     });
-    if (!passed) throw new Refusal('ERROR_HTTP_CAPTCHA_VERIFY_FAIL');
+    if (!passed) {
+      throw new Refusal('ERROR_HTTP_CAPTCHA_VERIFY_FAIL');
+    }
     return sendCode(request);
   },
 
@@ -80,7 +82,9 @@ export const signingIn = answers(orselAccountCalls, {
   /** For a phone that has just restored the user's key: only that key can read the code. */
   GET_LOGIN_CODE({ world, fields }) {
     const key = accounts(world).findByKey(fields.keyLabel)?.userKey;
-    if (!key) throw new Refusal('ERROR_SYSTEM_ERROR', 'No account has this key');
+    if (!key) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', 'No account has this key');
+    }
     const code = randomBytes(16).toString('hex');
     loginCodes(world).set(key.label, code);
     return encrypt(Buffer.from(code), key.publicKey);

@@ -24,7 +24,9 @@ function userIn(request: About<{ readonly uid: number | string }>) {
 function themeIn(request: AboutTheme) {
   const home = lockIn(request);
   const theme = home.themes.find(request.fields.themeId);
-  if (!theme) throw new Refusal('ERR_HTTP_SERVER_DEVICE_THEME_NOT_EXIST');
+  if (!theme) {
+    throw new Refusal('ERR_HTTP_SERVER_DEVICE_THEME_NOT_EXIST');
+  }
   return { home, theme };
 }
 
@@ -44,7 +46,9 @@ function checkRoom({ themes }: GeneralLock, themeId: number) {
 
 /** What an app takes back must still be on its way to the lock. */
 function checkPending(isPending: boolean) {
-  if (!isPending) throw new Refusal('ERROR_HTTP_NOTI_NOT_EXIST', 'The lock has done it already');
+  if (!isPending) {
+    throw new Refusal('ERROR_HTTP_NOTI_NOT_EXIST', 'The lock has done it already');
+  }
 }
 
 export const themeAnswers = answers(themeCalls, {

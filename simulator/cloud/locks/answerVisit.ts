@@ -36,7 +36,7 @@ function headOf(visit: Visit, serial: string, userId: number, operation: number)
   ]);
 }
 
-/** A General lock does what one of its users says, if his password is right. */
+/** A General lock does what one of its users says, if the password is right. */
 export function answerVisit(request: CloudRequest<Answer>, home: GeneralLock, visit: Visit) {
   const { account, fields } = request;
   checkUserSign(request, fields.sign, [fields.data]);

@@ -48,8 +48,11 @@ export function fetchOrders(lock: Lock): number {
   for (const { subject, enable } of orders) {
     suspend(subject, !enable);
     const what = enable ? 'ENABLE' : 'DISABLE';
-    if ('user' in subject) lock.log.add(keyEvent(subject, what), subject.user, subject);
-    else lock.log.add(`EVENT_USER_${what}`, subject.id);
+    if ('user' in subject) {
+      lock.log.add(keyEvent(subject, what), subject.user, subject);
+    } else {
+      lock.log.add(`EVENT_USER_${what}`, subject.id);
+    }
   }
   return orders.length;
 }

@@ -45,13 +45,17 @@ const nameOf = ({ id, name }: LockUser) => (id === 0 ? '默认用户' : nameIn(n
 
 export function userNamed({ users }: Lock, name: string): LockUser {
   const user = users.find((one) => nameOf(one) === name);
-  if (!user) throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no user "${name}"`);
+  if (!user) {
+    throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no user "${name}"`);
+  }
   return user;
 }
 
 export function keyOf({ keys }: Lock, id: string): LockKey {
   const key = keys.find((one) => one.id.toUpperCase() === id.toUpperCase());
-  if (!key) throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no key "${id}"`);
+  if (!key) {
+    throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no key "${id}"`);
+  }
   return key;
 }
 

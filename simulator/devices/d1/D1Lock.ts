@@ -62,13 +62,17 @@ export class D1Lock implements OwnedDevice {
     },
     'POST /setNetInfo': ({ SSID, PWD }) => {
       const network = this.world.wifi.ordinary.find(({ ssid }) => ssid === SSID);
-      if (!network || network.password !== PWD) return [errorCodes.ERROR_NET_CONFIG_PWD_ERROR];
+      if (!network || network.password !== PWD) {
+        return [errorCodes.ERROR_NET_CONFIG_PWD_ERROR];
+      }
       this.network = network.ssid;
       networkSetups(this.world).lockHasJoined(this.setup);
       return [0];
     },
     'POST /end': ({ type }) => {
-      if (type === 1) this.keys = undefined;
+      if (type === 1) {
+        this.keys = undefined;
+      }
       this.world.clock.after(500, () => this.closeAccessPoint());
       return [0];
     },
@@ -82,8 +86,11 @@ export class D1Lock implements OwnedDevice {
   ) {
     this.serial = serial ?? `D1${randomBytes(7).toString('hex').toUpperCase()}`;
     this.isNew = !password;
-    if (password) this.moveIn(password);
-    else this.openAccessPoint();
+    if (password) {
+      this.moveIn(password);
+    } else {
+      this.openAccessPoint();
+    }
   }
 
   private moveIn(unlockPwd: string) {
@@ -105,8 +112,11 @@ export class D1Lock implements OwnedDevice {
     const now = world.clock.now();
     const wallTime = now - new Date(now).getTimezoneOffset() * 60_000;
     const opens = takeTempPassword(this, [keys?.TOTPKey, keys?.unlockPwd, true], typed, wallTime);
-    if (opens) this.open({ type: TEMP_PASSWORD_UNLOCK_EVENT, displayName: '' });
-    else world.events.add({ kind: 'world', title: `The ${model} lock refuses the password` });
+    if (opens) {
+      this.open({ type: TEMP_PASSWORD_UNLOCK_EVENT, displayName: '' });
+    } else {
+      world.events.add({ kind: 'world', title: `The ${model} lock refuses the password` });
+    }
     return opens;
   }
 
@@ -130,7 +140,9 @@ export class D1Lock implements OwnedDevice {
 
   private answer({ method, address, body }: NetRequest) {
     const operation = this.operations[`${method} ${address.pathname}`];
-    if (!operation) return textAnswer(404, 'Not found');
+    if (!operation) {
+      return textAnswer(404, 'Not found');
+    }
     const fields = method === 'POST' ? JSON.parse(body.toString('utf8')) : {};
     const [code, data] = operation(fields);
     return jsonAnswer({ code, desc: '', data });

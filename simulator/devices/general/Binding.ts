@@ -4,7 +4,7 @@ import { Refusal } from '../../Refusal';
 import type { Lock } from '../lock/Lock';
 
 /** How long a person takes to type the code at the lock. */
-const typing = 6000;
+const TYPING = 6000;
 
 /** The lock has its administrator. `sealed`: the secret between them under the account's key. */
 type Bind = (account: Account, secret: Buffer, sealed: string) => void;
@@ -34,25 +34,29 @@ export class Binding {
     private readonly bind: Bind,
   ) {}
 
-  /** The text of the QR code. The person has typed his phone number before. */
+  /** The text of the QR code. The person has typed their phone number before. */
   codeFor({ owner: mobile }: Account): string {
     const { deviceId: dId, lock, tid: tId, key, code: sms } = this;
     return JSON.stringify({ mobile, sms, sn: lock.serial, dId, key, tId, v: 1 });
   }
 
   take(account: Account, info: BindInfo) {
-    if (this.info) throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    if (this.info) {
+      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    }
     if (info.tid !== this.tid || info.code !== this.code) {
       throw new Refusal('ERROR_SYSTEM_ERROR', 'This is not the code that the lock shows');
     }
     this.info = { ...info, account, secret: this.readSecret(account, info) };
-    this.lock.world.clock.after(typing, () => this.typeCode());
+    this.lock.world.clock.after(TYPING, () => this.typeCode());
   }
 
-  /** The person types the code at the lock, which is his from then on. */
+  /** The person types the code at the lock, which is theirs from then on. */
   typeCode() {
     const { info } = this;
-    if (!info || this.isDone) return;
+    if (!info || this.isDone) {
+      return;
+    }
     this.isDone = true;
     this.bind(info.account, info.secret, info.aesCiphertext);
   }

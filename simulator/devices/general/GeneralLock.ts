@@ -26,12 +26,17 @@ import { People } from './People';
 import { Themes } from './Themes';
 
 /** How long an awake lock takes to fetch a task, and how long one waits for it. */
-const fetching = 8000;
+const FETCHING = 8000;
 const patience = remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR;
 
 const allOff = {
-  ...{ m_lock: 0, m_arm: 0, m_child: 0, m_care: 0, m_mainLock: 0 },
-  ...{ m_powerSave: 0, s_alwaysOpen: 0 },
+  m_lock: 0,
+  m_arm: 0,
+  m_child: 0,
+  m_care: 0,
+  m_mainLock: 0,
+  m_powerSave: 0,
+  s_alwaysOpen: 0,
 };
 
 /** What the cloud has taken from an app for the lock to do. */
@@ -146,7 +151,9 @@ export class GeneralLock implements OwnedDevice {
     const isDue = ({ time }: { time: number }) => time + patience > clock.now();
     const late = this.waiting.filter((task) => !isDue(task));
     this.waiting = this.waiting.filter(isDue);
-    for (const task of late) task.lapse?.();
+    for (const task of late) {
+      task.lapse?.();
+    }
     return this.waiting;
   }
 
@@ -156,8 +163,10 @@ export class GeneralLock implements OwnedDevice {
     }
     const { clock } = this.lock.world;
     this.waiting = [...this.waiting, { ...task, time: clock.now() }];
-    clock.after(fetching, () => {
-      if (this.isOnline) this.synchronise();
+    clock.after(FETCHING, () => {
+      if (this.isOnline) {
+        this.synchronise();
+      }
     });
   }
 
@@ -165,8 +174,12 @@ export class GeneralLock implements OwnedDevice {
   synchronise(): number {
     const { tasks } = this;
     this.waiting = [];
-    for (const task of tasks) task.carryOut();
-    if (tasks.length > 0) this.push(JPushType.JPUSH_LOCK_KEY_LIST_CHANGE);
+    for (const task of tasks) {
+      task.carryOut();
+    }
+    if (tasks.length > 0) {
+      this.push(JPushType.JPUSH_LOCK_KEY_LIST_CHANGE);
+    }
     return tasks.length;
   }
 

@@ -5,7 +5,7 @@ import { nameIn } from '../lock/fields';
 import type { Lock } from '../lock/Lock';
 import { flags, type LockUser, user as newUser } from '../lock/people';
 
-/** Somebody's phone, by which he is a user of the lock. */
+/** Somebody's phone, by which they are a user of the lock. */
 export interface Phone {
   readonly account: Account;
   readonly user: LockUser;
@@ -27,10 +27,12 @@ export class People {
 
   constructor(private readonly lock: Lock) {}
 
-  /** Somebody who has had the lock since before this world began is known by his name, or as he comes. */
+  /** Somebody who has had the lock since before this world began goes by name, or as they come. */
   phoneOf(account: Account): Phone {
     const known = this.phones.find((phone) => phone.account === account);
-    if (known) return known;
+    if (known) {
+      return known;
+    }
     const { users } = this.lock;
     const user =
       users.find(({ id, name }) => id !== 0 && nameIn(name) === account.nickName) ??
@@ -52,7 +54,9 @@ export class People {
 
   addPhone(account: Account, user: LockUser, secret: Buffer, sealed?: string): Phone {
     // Who comes first administers the lock.
-    if (this.phones.length === 0) user.flags |= flags.admin;
+    if (this.phones.length === 0) {
+      user.flags |= flags.admin;
+    }
     const phone = { account, user, secret, sealed };
     this.phones = [...this.phones, phone];
     return phone;
@@ -68,7 +72,9 @@ export class People {
 
   userWithId(id: number | string): LockUser {
     const user = this.lock.user(Number(id));
-    if (!user) throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no user ${id}`);
+    if (!user) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no user ${id}`);
+    }
     return user;
   }
 
@@ -101,8 +107,11 @@ export class People {
 
   setPassword(user: LockUser, password: string | undefined) {
     user.password = undefined;
-    if (password) this.digests.set(user, password);
-    else this.digests.delete(user);
+    if (password) {
+      this.digests.set(user, password);
+    } else {
+      this.digests.delete(user);
+    }
   }
 
   /** What the temporary passwords of each phone are made from. */

@@ -81,7 +81,9 @@ export class Themes {
   takeFromLock(themeId: number) {
     this.mark(themeId, state.NOT_SET);
     for (const choice of this.choices.values()) {
-      if (choice.themeId === themeId) choice.themeId = this.usual;
+      if (choice.themeId === themeId) {
+        choice.themeId = this.usual;
+      }
     }
   }
 

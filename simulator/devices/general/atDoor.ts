@@ -5,7 +5,7 @@ import { records } from '@orsel/foundation/constants/records';
 import type { UnlockData } from '@orsel/generallock/types';
 import { picture, video } from '../../sample/addresses';
 import { nameIn } from '../lock/fields';
-import { openFor } from '../lock/openDoor';
+import { OPEN_FOR } from '../lock/openDoor';
 import type { LockUser } from '../lock/people';
 import type { GeneralLock } from './GeneralLock';
 import type { Phone } from './People';
@@ -15,7 +15,7 @@ import type { Phone } from './People';
 const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: way } = records;
 const { GENERAL_LOCK_WARNING_TYPE: alarm } = alarms;
 const visitor = { imageUrl: picture('door-visitor'), videoUrl: video('door-visitor') };
-const temporary = 255;
+const TEMPORARY = 255;
 
 function notify({ lock, deviceId }: GeneralLock, text: string, type: number, data?: string) {
   const notice = { type, data: data ?? JSON.stringify({ deviceId }) };
@@ -36,13 +36,13 @@ function close(home: GeneralLock) {
   home.push(JPushType.JPUSH_LOCK_RECORD);
 }
 
-/** Somebody comes in, and the lock locks itself behind him. */
+/** Somebody comes in, and the lock locks itself behind them. */
 function letIn(home: GeneralLock, data: UnlockData) {
   open(home, data);
-  home.lock.world.clock.after(openFor, () => close(home));
+  home.lock.world.clock.after(OPEN_FOR, () => close(home));
 }
 
-/** For a user who has asked with his phone. */
+/** For a user who has asked with their phone. */
 export const openFromAfar = (home: GeneralLock, { account, user }: Phone) =>
   letIn(home, {
     keyType: key.REMOTE_UNLOCK,
@@ -55,9 +55,11 @@ export const openFromAfar = (home: GeneralLock, { account, user }: Phone) =>
 
 /** For a password on the keypad, a user's or a temporary one. */
 export function openToPassword(home: GeneralLock, user?: LockUser) {
-  const [localUserId, localUserName] = user ? [user.id, nameIn(user.name)] : [temporary, ''];
+  const [localUserId, localUserName] = user ? [user.id, nameIn(user.name)] : [TEMPORARY, ''];
   letIn(home, { keyType: key.PWD_KEY, optType: way.NORMAL, localUserId, localUserName });
-  if (!user) home.capture({ type: 1, ...visitor });
+  if (!user) {
+    home.capture({ type: 1, ...visitor });
+  }
 }
 
 export const openToFinger = (home: GeneralLock, user: LockUser) =>

@@ -6,7 +6,7 @@ import { Refusal } from '../../Refusal';
 import type { GeneralLock } from './GeneralLock';
 
 /** The lock keeps one strip at a time in its memory. */
-const memory = 48 * 1024;
+const MEMORY = 48 * 1024;
 
 interface Strip {
   readonly url: string;
@@ -25,17 +25,25 @@ interface Drawing {
 export async function drawTheme({ lock: { world, serial } }: GeneralLock, themeDesc: string) {
   const { ver, encFileAesKey, strips }: Drawing = JSON.parse(themeDesc);
   const key = decrypt(encFileAesKey, lockKey(world, serial));
-  if (ver !== 3 || strips.length === 0) throw unreadable('it has no strips');
+  if (ver !== 3 || strips.length === 0) {
+    throw unreadable('it has no strips');
+  }
   for (const { url, checksum } of strips) {
     const address = new URL(url);
     const request = { world, method: 'GET', address, headers: {}, body: Buffer.alloc(0) };
     const file = Buffer.from((await reach(request)).body ?? '');
     const digest = createHash('md5').update(file).digest('hex').toUpperCase();
-    if (digest !== checksum) throw unreadable('a strip is another file');
-    if (file.length >= memory) throw unreadable('a strip is too large');
+    if (digest !== checksum) {
+      throw unreadable('a strip is another file');
+    }
+    if (file.length >= MEMORY) {
+      throw unreadable('a strip is too large');
+    }
     const cipher = createDecipheriv('aes-128-ecb', key, null);
     const strip = Buffer.concat([cipher.update(file), cipher.final()]);
-    if (!strip.subarray(0, 4).equals(Buffer.from('GIF8'))) throw unreadable('a strip is no GIF');
+    if (!strip.subarray(0, 4).equals(Buffer.from('GIF8'))) {
+      throw unreadable('a strip is no GIF');
+    }
   }
 }
 

@@ -20,8 +20,11 @@ export function leaveVoiceMessage(home: GeneralLock, by: Account, user: LockUser
     carryOut() {
       home.voiceMessages.set(user, { status: status.SET_SUCCESS, extData });
       const told: VoiceMessageData = {
-        ...{ uid: by.userId, userNickname: by.nickName, optType: operation.SET_VOICE_MSG },
-        ...{ targetUserName: nameIn(user.name), result: 0 },
+        uid: by.userId,
+        userNickname: by.nickName,
+        optType: operation.SET_VOICE_MSG,
+        targetUserName: nameIn(user.name),
+        result: 0,
       };
       home.record(VOICE_RECORD, told);
       home.push(JPushType.JPUSH_LOCK_RECORD);

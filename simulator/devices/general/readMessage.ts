@@ -52,6 +52,8 @@ export function readMessage(lock: Lock, cipher: string, dual: boolean): Buffer {
   } catch (cause) {
     throw new Refusal('ERROR_SYSTEM_ERROR', `The lock can't read the message (${cause})`);
   }
-  if (message[0] !== 1) throw new Refusal('ERROR_SYSTEM_ERROR', 'The message has no version');
+  if (message[0] !== 1) {
+    throw new Refusal('ERROR_SYSTEM_ERROR', 'The message has no version');
+  }
   return message.subarray(1);
 }

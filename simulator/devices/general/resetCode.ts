@@ -3,8 +3,8 @@ import type { Account } from '../../cloud/accounts/Account';
 import type { GeneralLock } from './GeneralLock';
 
 /**
- * The text of the QR code with which a lock lets its administrator choose a new password: with his
- * phone he reads from it what to type at the lock.
+ * The text of the QR code with which a lock lets its administrator choose a new password: the app
+ * reads from it what to type at the lock.
  */
 export function resetCode(home: GeneralLock, account: Account, code: string, minutes: number) {
   const { secret } = home.people.phoneOf(account);

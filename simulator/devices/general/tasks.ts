@@ -12,10 +12,10 @@ import { digest, type Phone } from './People';
 // What apps ask of a General lock. Each function gives the task that the cloud files.
 
 const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
-const good = 0;
-const wrongPassword = 446;
+const GOOD = 0;
+const WRONG_PASSWORD = 446;
 
-/** Of the app user who asks, and what he has typed, as its MD5 in hex. */
+/** Of the app user who asks, and what they have typed, as its MD5 in hex. */
 interface Authority {
   readonly by: Phone;
   readonly proof: string;
@@ -26,7 +26,7 @@ function resultOf(home: GeneralLock, { by, proof }: Authority): number {
   const own = home.people.passwordOf(by.user);
   const admin = home.has('RemoteDualPwd') && digest(home.lock.adminPassword ?? '');
   const isGood = proof ? proof === own || proof === admin : !own;
-  return isGood ? good : wrongPassword;
+  return isGood ? GOOD : WRONG_PASSWORD;
 }
 
 const management = (
@@ -61,7 +61,7 @@ const masked = ({ countryCode, phoneNumber }: Account) =>
 export interface AddedPhone {
   readonly account: Account;
   readonly name: string;
-  /** Nobody: he becomes a new user. */
+  /** Nobody: the phone's owner becomes a new user. */
   readonly user: LockUser | undefined;
   readonly secret: Buffer;
   readonly sealed: string;
@@ -75,11 +75,13 @@ export function addPhone(home: GeneralLock, authority: Authority, added: AddedPh
     kind: 'people',
     shown: {
       ...shown(home, optType, userId, user?.id ?? ''),
-      ...{ toNickname: name, phoneNumber, countryCode },
+      toNickname: name,
+      phoneNumber,
+      countryCode,
     },
     carryOut() {
       const result = resultOf(home, authority);
-      if (result === good) {
+      if (result === GOOD) {
         home.people.addPhone(account, user ?? home.people.addUser(name), secret, sealed);
         account.owns(home);
       }
@@ -91,7 +93,7 @@ export function addPhone(home: GeneralLock, authority: Authority, added: AddedPh
   };
 }
 
-/** Without an authority the person gives up the lock himself. */
+/** Without an authority the person gives up the lock themselves. */
 export function removePhone(home: GeneralLock, phone: Phone, authority?: Authority): Task {
   const { account, user } = phone;
   const optType = setting.DeletePhoneNumberFromOriginalUser;
@@ -99,14 +101,14 @@ export function removePhone(home: GeneralLock, phone: Phone, authority?: Authori
     kind: 'people',
     shown: shown(home, optType, account.userId, user.id),
     carryOut() {
-      const result = authority ? resultOf(home, authority) : good;
-      if (result === good) {
+      const result = authority ? resultOf(home, authority) : GOOD;
+      if (result === GOOD) {
         account.loses(home.lock.serial);
         home.people.removePhone(phone);
       }
       const by = authority?.by ?? phone;
       home.record(10, management(by, { targetName: masked(account) }, result));
-      const text = result === good ? 'A phone number was removed.' : 'The password was wrong.';
+      const text = result === GOOD ? 'A phone number was removed.' : 'The password was wrong.';
       home.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_DEL_PHONE_NUMBER, text);
     },
   };
@@ -133,9 +135,11 @@ export function changePassword(
     shown: shown(home, optType, by.account.userId, by.user.id),
     carryOut() {
       const result = resultOf(home, authority);
-      if (result === good) home.people.setPassword(by.user, next);
+      if (result === GOOD) {
+        home.people.setPassword(by.user, next);
+      }
       home.record(recordType, management(by, {}, result));
-      const text = result === good ? 'Your password was changed.' : 'The password was wrong.';
+      const text = result === GOOD ? 'Your password was changed.' : 'The password was wrong.';
       home.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_MANAGER_PERSONAL_DEVICE_PWD, text);
     },
   };
@@ -149,7 +153,7 @@ const suspensions: Readonly<Record<number, readonly [record: number, push: numbe
   [mop.RemoteEnableKey]: [8, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_KEY],
 };
 
-/** Switches a user or one of his keys off or on. */
+/** Switches a user or one of their keys off or on. */
 export function suspendOrResume(
   home: GeneralLock,
   kind: number,
@@ -165,7 +169,9 @@ export function suspendOrResume(
     carryOut() {
       const result = resultOf(home, authority);
       takeBack(lock, subject);
-      if (result === good) suspend(subject, !enable);
+      if (result === GOOD) {
+        suspend(subject, !enable);
+      }
       const target = {
         targetName: nameIn(subject.name),
         tgtOwnerName: owner && nameIn(owner.name),
@@ -173,7 +179,7 @@ export function suspendOrResume(
       home.record(recordType, management(authority.by, target, result));
       const done = enable ? 'can open the door again' : "can't open the door any more";
       const text = `${target.targetName} ${done}.`;
-      home.push(pushType, result === good ? text : 'The password was wrong.');
+      home.push(pushType, result === GOOD ? text : 'The password was wrong.');
     },
     lapse: () => takeBack(lock, subject),
   };
@@ -185,7 +191,9 @@ export function rename(home: GeneralLock, user: LockUser, name: Buffer): Task {
   const travelling = name.toString('hex').toUpperCase();
   newNames.set(user, travelling);
   const settle = () => {
-    if (newNames.get(user) === travelling) newNames.delete(user);
+    if (newNames.get(user) === travelling) {
+      newNames.delete(user);
+    }
   };
   return {
     carryOut() {
@@ -215,7 +223,7 @@ export function changeSetting(
     carryOut() {
       change({ status: setVal });
       const { userId: uid, nickName: uidNickname } = by.account;
-      home.record(14, { initiatorType: 1, uid, uidNickname, optType, setVal, result: good });
+      home.record(14, { initiatorType: 1, uid, uidNickname, optType, setVal, result: GOOD });
       home.push(JPushType.JPUSH_LOCK_RECORD);
     },
     lapse: () => change({ tmpStatus: before }),
@@ -233,7 +241,9 @@ export function takeOverParams(home: GeneralLock, { u_time, ...asked }: LockPara
       home.params.lock = { ...before, ...asked, u_time: home.lock.world.clock.now() };
       for (const type of recorded) {
         const val = asked[type];
-        if (val === undefined || val === before[type]) continue;
+        if (val === undefined || val === before[type]) {
+          continue;
+        }
         home.record(17, { type, val, initiatorType: 1, submitType: 0 } satisfies FeatureData);
       }
       home.push(JPushType.JPUSH_LOCK_RECORD);

@@ -23,7 +23,9 @@ interface Change {
 /** The lock tells how it went; `apply` runs when it could do it. */
 function settle(home: GeneralLock, { optType, by, user, theme }: Change, apply: () => void) {
   const { result } = home.themes;
-  if (result === 0) apply();
+  if (result === 0) {
+    apply();
+  }
   const targetUserName = user && nameIn(user.name);
   const targetThemeName = theme?.themeName;
   const told = { optType, targetUserName, targetThemeName, result } satisfies ThemeData;
@@ -39,11 +41,15 @@ export function switchTheme(home: GeneralLock, by: Account, user: LockUser, on: 
   const choice = home.themes.choiceOf(user);
   const status = on ? 1 : 2;
   choice.customEnabledStatus = status;
-  if (on) choice.themeIdSyncing = choice.themeId;
+  if (on) {
+    choice.themeIdSyncing = choice.themeId;
+  }
   const optType = on ? operation.ENABLE_USER_THEME : operation.DISABLE_USER_THEME;
   return {
     carryOut() {
-      if (choice.customEnabledStatus !== status) return;
+      if (choice.customEnabledStatus !== status) {
+        return;
+      }
       choice.customEnabledStatus = 0;
       settle(home, { optType, by, user }, () => {
         choice.customEnabled = on;
@@ -79,11 +85,16 @@ export function discard(home: GeneralLock, by: Account, theme: ThemeRow, isDelet
   const optType = isDeleted ? operation.DELETE_THEME : operation.REMOVE_THEME_FROM_LOCK;
   return {
     carryOut() {
-      if (home.themes.find(themeId)?.themeDownload !== marked) return;
+      if (home.themes.find(themeId)?.themeDownload !== marked) {
+        return;
+      }
       home.themes.mark(themeId, before);
       settle(home, { optType, by, theme }, () => {
-        if (isDeleted) home.themes.delete(themeId);
-        else home.themes.takeFromLock(themeId);
+        if (isDeleted) {
+          home.themes.delete(themeId);
+        } else {
+          home.themes.takeFromLock(themeId);
+        }
       });
     },
   };

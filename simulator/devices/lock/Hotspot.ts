@@ -7,7 +7,7 @@ import type { LockLink } from './LockLink';
 
 const address = '192.168.43.1:36501';
 const start = Buffer.of(0xa5, 0x5a);
-const headerLength = 6;
+const HEADER_LENGTH = 6;
 
 export const hasHotspot = ({ model }: Lock) =>
   lockModels.some((one) => one.model === model && one.road === 'TLKeyboardSoftAP');
@@ -41,7 +41,9 @@ export class Hotspot {
       channel: this.channel,
       device: {
         listening: (asked) => {
-          if (asked !== address) return undefined;
+          if (asked !== address) {
+            return undefined;
+          }
           this.port ??= this.listen();
           return this.port;
         },
@@ -67,7 +69,7 @@ export class Hotspot {
     socket.on('data', (bytes) => {
       received = Buffer.concat([received, bytes]);
       for (let length = frameLength(received); length; length = frameLength(received)) {
-        hear(this.lock, received.readUInt16LE(2), received.subarray(headerLength, length));
+        hear(this.lock, received.readUInt16LE(2), received.subarray(HEADER_LENGTH, length));
         received = received.subarray(length);
       }
       if (!beginsFrame(received)) {
@@ -88,7 +90,9 @@ const beginsFrame = (received: Buffer) =>
 
 /** Of the first frame, once it is there as a whole. */
 function frameLength(received: Buffer): number | undefined {
-  if (received.length < headerLength || !beginsFrame(received)) return undefined;
-  const length = headerLength + received.readUInt16LE(4);
+  if (received.length < HEADER_LENGTH || !beginsFrame(received)) {
+    return undefined;
+  }
+  const length = HEADER_LENGTH + received.readUInt16LE(4);
   return length <= received.length ? length : undefined;
 }

@@ -97,14 +97,18 @@ export class Lock implements OwnedDevice {
     { model = 'F8C', serial, isNew = false, knowsPhone = false }: LockOptions = {},
   ) {
     const about = lockModels.find((one) => one.model === model);
-    if (!about) throw new Error(`No lock model "${model}"`);
+    if (!about) {
+      throw new Error(`No lock model "${model}"`);
+    }
     this.model = model;
     this.structure = about.structure;
     const random = randomBytes(8).toString('hex').toUpperCase();
     this.serial = serial ?? (about.serialPrefix + random).slice(0, 16);
     this.log = new LockLog(world.clock);
     this.knowsPhone = knowsPhone;
-    if (!isNew) this.moveIn();
+    if (!isNew) {
+      this.moveIn();
+    }
   }
 
   /** What a lock looks like where people have lived for a while. */
@@ -141,20 +145,26 @@ export class Lock implements OwnedDevice {
     this.task = undefined;
     this.phoneKey = '';
     this.tell('is connected to the phone');
-    if (link.phoneKey) this.meetPhone(link.phoneKey);
+    if (link.phoneKey) {
+      this.meetPhone(link.phoneKey);
+    }
   }
 
   /** The phone has told who it is. */
   meetPhone(id: string) {
     this.phoneKey = id;
-    if (!this.knowsPhone) return;
+    if (!this.knowsPhone) {
+      return;
+    }
     this.knowsPhone = false;
     this.keys = [...this.keys, { ...key('androidPhone', '手机', 1), id }];
   }
 
   /** The phone has gone. */
   disconnect(link: LockLink) {
-    if (this.link !== link) return;
+    if (this.link !== link) {
+      return;
+    }
     this.link = undefined;
     this.tell('has lost the phone');
   }
@@ -162,7 +172,9 @@ export class Lock implements OwnedDevice {
   /** Ends the link from this side. */
   hangUp(broken = false) {
     const { link } = this;
-    if (!link) return;
+    if (!link) {
+      return;
+    }
     this.link = undefined;
     link.close(broken);
     this.tell('has left the phone');
@@ -180,7 +192,9 @@ export class Lock implements OwnedDevice {
   soon(delay: number, work: () => void) {
     const { link } = this;
     this.world.clock.after(delay, () => {
-      if (this.link === link) work();
+      if (this.link === link) {
+        work();
+      }
     });
   }
 

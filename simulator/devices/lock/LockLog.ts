@@ -1,12 +1,11 @@
 import { records } from '@orsel/foundation/constants/records';
-import type { Clock } from '../../world/Clock';
+import { type Clock, HOUR } from '../../world/Clock';
 import { clockField, idField, joined, nameField } from './fields';
 import type { LockKey } from './people';
 
 const events = records.P1_UNLOCK_KEY_TYPE;
-const hour = 3_600_000;
-const kept = 500;
-const recordLength = 60;
+const KEPT = 500;
+const RECORD_LENGTH = 60;
 
 /** The lock's own log. It runs in UTC. */
 export class LockLog {
@@ -23,12 +22,12 @@ export class LockLog {
     const record = joined(
       events[event],
       user,
-      clockField(this.clock.now() - hoursAgo * hour),
+      clockField(this.clock.now() - hoursAgo * HOUR),
       key ? idField(key.id) : Buffer.alloc(8),
       key?.name ?? nameField(''),
     );
-    const entry = Buffer.concat([record, Buffer.alloc(recordLength)]).subarray(0, recordLength);
-    this.entries = [entry, ...this.entries].slice(0, kept);
+    const entry = Buffer.concat([record, Buffer.alloc(RECORD_LENGTH)]).subarray(0, RECORD_LENGTH);
+    this.entries = [entry, ...this.entries].slice(0, KEPT);
   }
 
   read(start: number, count: number): readonly Buffer[] {

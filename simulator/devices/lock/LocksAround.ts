@@ -42,7 +42,9 @@ export class LocksAround {
 
   private put(options?: LockOptions): Lock {
     const lock = new Lock(this.world, options);
-    if (hasHotspot(lock)) lock.hotspot = new Hotspot(lock);
+    if (hasHotspot(lock)) {
+      lock.hotspot = new Hotspot(lock);
+    }
     this.all = [...this.all, lock];
     return lock;
   }

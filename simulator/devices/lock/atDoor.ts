@@ -20,9 +20,15 @@ export function bindPhone(lock: Lock): number {
 /** The phone asks to open the door. Gives the result code. */
 export function unlockWithPhone(lock: Lock): number {
   const phone = lock.keys.find(({ id }) => id === lock.phoneKey);
-  if (!phone) return BleErrorCode.BLE_CURRENT_KEY_NO_EXIT;
-  if (isSuspended(phone)) return BleErrorCode.BLE_CURRENT_PHONE_IS_FORBIDDEN;
-  if (isSuspended(lock.user(phone.user))) return BleErrorCode.BLE_CURRENT_USER_IS_FORBIDDEN;
+  if (!phone) {
+    return BleErrorCode.BLE_CURRENT_KEY_NO_EXIT;
+  }
+  if (isSuspended(phone)) {
+    return BleErrorCode.BLE_CURRENT_PHONE_IS_FORBIDDEN;
+  }
+  if (isSuspended(lock.user(phone.user))) {
+    return BleErrorCode.BLE_CURRENT_USER_IS_FORBIDDEN;
+  }
   openDoor(lock, 'PHONE_UNLOCK_EVENT', phone.user, phone);
   lock.world.events.add({ kind: 'world', title: `The ${lock.model} lock opens to the phone` });
   return 0;
@@ -39,7 +45,9 @@ export function unlockWithFinger(lock: Lock) {
   );
   const user = finger && lock.user(finger.user);
   const home = ifGeneral(lock);
-  if (finger) openDoor(lock, 'FINGER_UNLOCK_EVENT', finger.user, finger);
+  if (finger) {
+    openDoor(lock, 'FINGER_UNLOCK_EVENT', finger.user, finger);
+  }
   if (home && user) {
     openToFinger(home, user);
   } else {

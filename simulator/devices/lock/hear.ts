@@ -41,14 +41,18 @@ const notices: readonly number[] = [
   ble.BLE_CMD_REQ_GET_CERT_RET,
 ];
 
-const answerDelay = 20;
+const ANSWER_DELAY = 20;
 
 /** The phone says something to the lock. */
 export function hear(lock: Lock, command: number, payload: Buffer) {
-  if (lock.tricks.silent) return;
-  lock.soon(answerDelay, () => {
+  if (lock.tricks.silent) {
+    return;
+  }
+  lock.soon(ANSWER_DELAY, () => {
     const answer = answerTo(lock, command, payload);
-    if (answer && !notices.includes(command)) lock.say(command + 1, answer);
+    if (answer && !notices.includes(command)) {
+      lock.say(command + 1, answer);
+    }
   });
 }
 
@@ -65,10 +69,14 @@ function answerTo(lock: Lock, command: number, payload: Buffer): Buffer | undefi
       throw new LockRefusal('BLE_INVALID_ADMIN_PWD');
     }
     const work = commands[command];
-    if (!work) throw new Error('no such command');
+    if (!work) {
+      throw new Error('no such command');
+    }
     return work(lock, payload);
   } catch (failure) {
-    if (failure instanceof LockRefusal) return refusalOf(command, payload, failure);
+    if (failure instanceof LockRefusal) {
+      return refusalOf(command, payload, failure);
+    }
     const text = `Command ${command}: ${failure instanceof Error ? failure.message : failure}`;
     lock.world.events.add({ kind: 'trouble', title: 'The lock does not understand', text });
     return refusalOf(command, payload, new LockRefusal('BLE_ERR_BIZ_KEY_DATA_INVALID'));

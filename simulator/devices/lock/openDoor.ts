@@ -16,7 +16,7 @@ const ways = {
 };
 
 /** The lock locks itself again. */
-export const openFor = 5000;
+export const OPEN_FOR = 5000;
 
 export function openDoor(lock: Lock, way: keyof typeof ways, userId: number, opener?: LockKey) {
   const { clock } = lock.world;
@@ -35,7 +35,7 @@ export function openDoor(lock: Lock, way: keyof typeof ways, userId: number, ope
   lock.log.add(way, userId, opener);
   lock.unlocks = [record, ...lock.unlocks];
   lock.isOpen = true;
-  clock.after(openFor, () => {
+  clock.after(OPEN_FOR, () => {
     lock.isOpen = false;
   });
 }

@@ -8,5 +8,7 @@ export function storeKey(lock: Lock, key: LockKey) {
   lock.keys = [...lock.keys, key];
   lock.log.add(keyEvent(key, 'ADD'), key.user, key);
   const owner = accounts(lock.world).findByCertificate(key.id);
-  if (owner && !owner.devices.includes(lock)) owner.owns(lock);
+  if (owner && !owner.devices.includes(lock)) {
+    owner.owns(lock);
+  }
 }

@@ -1,18 +1,18 @@
 import { takeTempPassword } from '../../keys/tempPassword';
+import { HOUR } from '../../world/Clock';
 import { openToPassword } from '../general/atDoor';
 import { ifGeneral } from '../general/generalLocks';
 import { digest } from '../general/People';
-import { hour } from './commands/configuration';
 import type { Lock } from './Lock';
 import { openDoor } from './openDoor';
 import { isSuspended, type LockUser, unlockModes } from './people';
 
-const temporary = 255;
+const TEMPORARY = 255;
 
 /** Somebody types a password on the keypad. Tells whether the lock opens. */
 export function typePassword(lock: Lock, typed: string): boolean {
   const { world, serial, adminPassword, time } = lock;
-  const wallTime = world.clock.now() + time.zone * hour + time.offset;
+  const wallTime = world.clock.now() + time.zone * HOUR + time.offset;
   const home = ifGeneral(lock);
   const takesPasswords = (lock.unlockModes & unlockModes.password) !== 0;
   const isOwn = (one: LockUser) =>
@@ -21,8 +21,11 @@ export function typePassword(lock: Lock, typed: string): boolean {
   const secrets = home?.people.tempPasswordSecrets ?? [[serial, adminPassword, false]];
   const opens =
     user !== undefined || secrets.some((secret) => takeTempPassword(lock, secret, typed, wallTime));
-  if (user) openDoor(lock, 'PASSWORD_UNLOCK_EVENT', user.id);
-  else if (opens) openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', temporary);
+  if (user) {
+    openDoor(lock, 'PASSWORD_UNLOCK_EVENT', user.id);
+  } else if (opens) {
+    openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', TEMPORARY);
+  }
   if (home && opens) {
     openToPassword(home, user);
   } else {

@@ -23,7 +23,7 @@ export class Sanitizer implements OwnedDevice {
   firmware: readonly [number, number, number];
   /** Since it was made: ion generator, whole device, strong mode, and how often it was charged. */
   runRecord: readonly [number, number, number, number] = [3600, 7200, 1800, 12];
-  /** What its clock shows, as it was set last. */
+  /** As it was set last. Until then the app hears that it isn't set. */
   clock = '';
 
   constructor(

@@ -7,9 +7,9 @@ import type { Sanitizer } from './Sanitizer';
 const { ACCESSORY_MSG_CMD: say, RECEIVE_MQTT_MSG_TYPE: kind } = BleConstant;
 
 /** How many phones manage a sanitizer through the cloud at a time. */
-const mostPhones = 3;
+const MOST_PHONES = 3;
 /** How old a command may be, in seconds. */
-const longestWay = 60;
+const LONGEST_WAY = 60;
 
 interface Envelope {
   /** Where the phone waits for answers. */
@@ -24,7 +24,9 @@ interface Envelope {
 export function attachToCloud(sanitizer: Sanitizer) {
   const { accessory, world } = sanitizer;
   const { deviceMqttTopic, deviceId, deviceModel } = accessory ?? {};
-  if (!deviceMqttTopic || !deviceId) return;
+  if (!deviceMqttTopic || !deviceId) {
+    return;
+  }
   const broker = messageBroker(world);
   const phones = new Set<string>();
 
@@ -37,7 +39,7 @@ export function attachToCloud(sanitizer: Sanitizer) {
       phones.delete(topic);
       return say.DEV_2_APP_CANCEL_SUCCESSFUL;
     }
-    if (phones.size === mostPhones && !phones.has(topic)) {
+    if (phones.size === MOST_PHONES && !phones.has(topic)) {
       return say.DEV_2_APP_ER_USER_LIMIT_REACHED;
     }
     phones.add(topic);
@@ -68,9 +70,11 @@ export function attachToCloud(sanitizer: Sanitizer) {
 /** Nothing when it isn't under the sanitizer's own key, or has been on its way for too long. */
 function openFrame({ localKey, world }: Sanitizer, { data, sign }: Envelope): Buffer | undefined {
   const sealed = Buffer.from(String(data), 'base64');
-  if (createHmac('sha256', localKey).update(sealed).digest('base64') !== sign) return undefined;
+  if (createHmac('sha256', localKey).update(sealed).digest('base64') !== sign) {
+    return undefined;
+  }
   const cipher = createDecipheriv('aes-128-ecb', localKey, null);
   const plain = Buffer.concat([cipher.update(sealed), cipher.final()]);
   const age = world.clock.now() / 1000 - plain.readUInt32LE(plain.length - 4);
-  return Math.abs(age) <= longestWay ? plain.subarray(0, -4) : undefined;
+  return Math.abs(age) <= LONGEST_WAY ? plain.subarray(0, -4) : undefined;
 }

@@ -18,6 +18,8 @@ export function readFrame(frame: Buffer): { command: number; content: Buffer } {
     frame.subarray(0, 2).equals(start) &&
     frame.readUInt16LE(2) === body.length + 2 &&
     frame.readUInt16LE(4) === checksum(body);
-  if (!isWhole) throw new Error(`${frame.length} bytes are no frame`);
+  if (!isWhole) {
+    throw new Error(`${frame.length} bytes are no frame`);
+  }
   return { command: body.readUInt8(0), content: body.subarray(1) };
 }

@@ -12,19 +12,21 @@ const commands: Commands = { ...proof, ...statusCommands };
 /** Before the phone has proved itself. */
 const free: readonly number[] = [ble.CMD_GET_BIND_RANDOM_CODE, ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE];
 
-const answerDelay = 20;
-const refused = 4608;
+const ANSWER_DELAY = 20;
+const REFUSED = 4608;
 
 /** A phone says something to the sanitizer, over whichever link. */
 export function hear(sanitizer: Sanitizer, frame: Buffer, link: SanitizerLink) {
   const { world } = sanitizer;
-  world.clock.after(answerDelay, () => {
+  world.clock.after(ANSWER_DELAY, () => {
     try {
       const { command, content } = readFrame(frame);
       const work = commands[command];
-      if (!work) throw new Error(`there is no command ${command}`);
+      if (!work) {
+        throw new Error(`there is no command ${command}`);
+      }
       const isAllowed = link.isProven || free.includes(command);
-      const answer = isAllowed ? work(sanitizer, content, link) : u16(refused);
+      const answer = isAllowed ? work(sanitizer, content, link) : u16(REFUSED);
       link.send(writeFrame(command | 0x80, answer));
     } catch (failure) {
       const text = String(failure);

@@ -22,7 +22,9 @@ export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
     try {
       sendSmsCode(world, account.owner);
     } catch (refusal) {
-      if (!(refusal instanceof Refusal)) throw refusal;
+      if (!(refusal instanceof Refusal)) {
+        throw refusal;
+      }
       return jsonAnswer({ ret: refusal.code, error: refusal.message });
     }
     return jsonAnswer({ ret: 0, error: '', phone: mobile });

@@ -7,7 +7,9 @@ export const objectStorage = site([storageUrl], {
   answer({ world, method, address, headers, body }) {
     const name = nameOf(address);
     if (method === 'PUT') {
-      if (!isAllowed(world, name, headers)) return textAnswer(403, 'SignatureDoesNotMatch');
+      if (!isAllowed(world, name, headers)) {
+        return textAnswer(403, 'SignatureDoesNotMatch');
+      }
       objects(world).set(name, body);
       return { status: 200 };
     }

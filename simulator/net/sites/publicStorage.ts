@@ -13,11 +13,15 @@ const folder = join(__dirname, '../../media');
 export const publicStorage = site([`${settings.publicStorageUrl}/`], {
   async answer({ world, address }) {
     const document = publications(world).get(address.href) ?? documents.get(address.href);
-    if (document) return textAnswer(200, JSON.stringify(document));
+    if (document) {
+      return textAnswer(200, JSON.stringify(document));
+    }
     const [, title, ending] = /^\/((?:[\w-]+\/)*[\w-]+)\.(\w+)$/.exec(address.pathname) ?? [];
     // Asked in this way, the storage gives the first picture of a video.
     const name = `${title}.${address.searchParams.has('x-oss-process') ? 'jpg' : ending}`;
-    if (!title || !existsSync(join(folder, name))) return textAnswer(404, 'NoSuchKey');
+    if (!title || !existsSync(join(folder, name))) {
+      return textAnswer(404, 'NoSuchKey');
+    }
     return {
       status: 200,
       headers: { ...contentType(name), 'cache-control': 'max-age=3600' },

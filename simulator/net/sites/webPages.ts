@@ -11,7 +11,9 @@ const folder = join(__dirname, '../../pages');
 export const webPages = site([`${settings.platformUrl}/webapp/`], {
   async answer({ address: { pathname } }) {
     const file = join(folder, decodeURIComponent(pathname));
-    if (!file.startsWith(folder) || !existsSync(file)) return textAnswer(404, 'No such page.');
+    if (!file.startsWith(folder) || !existsSync(file)) {
+      return textAnswer(404, 'No such page.');
+    }
     return { status: 200, headers: contentType(file), body: await readFile(file) };
   },
 });

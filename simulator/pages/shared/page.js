@@ -25,7 +25,9 @@ export function ask(cmd, data) {
 }
 
 function hear({ data }) {
-  if (typeof data !== 'string') return;
+  if (typeof data !== 'string') {
+    return;
+  }
   const answer = JSON.parse(data);
   waiting.get(answer.cmd)?.(answer);
   waiting.delete(answer.cmd);
@@ -57,7 +59,9 @@ export function question(words, yes, no) {
   dialog.innerHTML = '<p></p><form method="dialog"></form>';
   dialog.querySelector('p').textContent = words;
   for (const title of [no, yes]) {
-    if (title === undefined) continue;
+    if (title === undefined) {
+      continue;
+    }
     const button = document.createElement('button');
     button.value = title === yes ? 'yes' : '';
     button.textContent = title;

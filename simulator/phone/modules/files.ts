@@ -17,7 +17,9 @@ export const files = facility('Files', (world) => {
     async download(address, path) {
       const request = { world, method: 'GET', address: new URL(address), headers: {} };
       const { status, body = '' } = await reach({ ...request, body: Buffer.alloc(0) });
-      if (status !== 200) throw new Error(`${address} answered ${status}`);
+      if (status !== 200) {
+        throw new Error(`${address} answered ${status}`);
+      }
       files.write(path, Buffer.from(body));
     },
     async upload(path, address, headers) {
@@ -44,7 +46,9 @@ export const fileModule = nativeModule<FileModuleContract>(
     getFileContent: (path) => [...files.read(path)],
     unzipFile(path, folder) {
       for (const [name, bytes] of Object.entries(unzipSync(files.read(path)))) {
-        if (!name.endsWith('/')) files.write(`${folder.replace(/\/$/, '')}/${name}`, bytes);
+        if (!name.endsWith('/')) {
+          files.write(`${folder.replace(/\/$/, '')}/${name}`, bytes);
+        }
       }
     },
     /** The videos of this world are MP4 files already, whatever they are called. */

@@ -11,7 +11,9 @@ function answered(work: () => string): QEVAnswer {
   try {
     return { code: 0, data: work(), errorMsg: '' };
   } catch (error) {
-    if (!(error instanceof Refusal)) throw error;
+    if (!(error instanceof Refusal)) {
+      throw error;
+    }
     return { code: error.code, data: '', errorMsg: error.message };
   }
 }

@@ -18,7 +18,9 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
     return {
       checkSecurityHardware: () => keys.areGuarded,
       initQEV(path, tokenServiceUrl, serviceUrl, keyUrl, ticket) {
-        if (!phone.online) throw new Refusal('DA_ERROR_CLOUD_CNT_CONNECT_HOST');
+        if (!phone.online) {
+          throw new Refusal('DA_ERROR_CLOUD_CNT_CONNECT_HOST');
+        }
         const given = [path, tokenServiceUrl, serviceUrl, keyUrl].join(' ');
         const folder = phone.facts.os === 'android' ? '/qev' : '';
         if (given !== [folder, keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl].join(' ')) {

@@ -25,7 +25,9 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
     checkLockConnected: () => bluetooth(world).lock !== undefined,
     sendMessage(command, payload) {
       const { lock } = bluetooth(world);
-      if (!lock) throw new Refusal('ERROR_BLE_ERROR', 'No lock is connected');
+      if (!lock) {
+        throw new Refusal('ERROR_BLE_ERROR', 'No lock is connected');
+      }
       hear(lock, command, Buffer.from(payload));
       return 0;
     },

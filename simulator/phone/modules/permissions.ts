@@ -10,7 +10,9 @@ export const permissions = facility('Permissions', (world) => ({
   requestMultiple: (names) =>
     Object.fromEntries(
       names.map((name) => {
-        if (world.phone.refusedPermissions.has(name)) return [name, 'denied'];
+        if (world.phone.refusedPermissions.has(name)) {
+          return [name, 'denied'];
+        }
         granted(world).add(name);
         return [name, 'granted'];
       }),

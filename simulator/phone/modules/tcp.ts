@@ -5,7 +5,9 @@ import { facility } from '../PhoneModule';
 export const tcp = facility('Tcp', (world) => {
   const sockets = new Map<number, Socket>();
   const closeAll = () => {
-    for (const socket of sockets.values()) socket.removeAllListeners().destroy();
+    for (const socket of sockets.values()) {
+      socket.removeAllListeners().destroy();
+    }
     sockets.clear();
   };
   world.whenItEnds(closeAll);

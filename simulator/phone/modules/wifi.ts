@@ -2,8 +2,8 @@ import type { WifiModuleContract, WifiNetwork } from '@platform/native/WifiModul
 import { openPage } from '../openPage';
 import { nativeModule } from '../PhoneModule';
 
-const open = 0;
-const secured = 3;
+const OPEN = 0;
+const SECURED = 3;
 
 export const wifi = nativeModule<WifiModuleContract>('WifiModule', (world) => ({
   wifiIsAvailable: () => world.phone.online,
@@ -12,7 +12,7 @@ export const wifi = nativeModule<WifiModuleContract>('WifiModule', (world) => ({
   getWifiList: () =>
     JSON.stringify(
       world.wifi.all.map(
-        ({ ssid, password }): WifiNetwork => ({ SSID: ssid, authMode: password ? secured : open }),
+        ({ ssid, password }): WifiNetwork => ({ SSID: ssid, authMode: password ? SECURED : OPEN }),
       ),
     ),
   connectAP: (ssid, password) => world.wifi.join(ssid, password),

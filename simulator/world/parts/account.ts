@@ -34,7 +34,9 @@ function giveKey(world: World, account: Account, place: AccountOptions['key'], o
   if (place === 'agent') {
     account.userKey = service.createUserKey(account.owner, 'agent-password');
   }
-  if (place !== 'here' && place !== 'elsewhere') return;
+  if (place !== 'here' && place !== 'elsewhere') {
+    return;
+  }
   const { phone } = world;
   const key = service.createUserKey(account.owner);
   const enrolment = {
@@ -45,7 +47,9 @@ function giveKey(world: World, account: Account, place: AccountOptions['key'], o
     cipherTextKey: service.backUp(key),
   };
   const certificate = enrolKey(account, key, enrolment);
-  if (place !== 'here') return;
+  if (place !== 'here') {
+    return;
+  }
   phone.keys.hold(key, certificate);
   if (ownKey) {
     const { publicKey } = phone.keys.key(0);
@@ -66,6 +70,8 @@ export const account = worldPart(
 );
 
 export const signIn = worldPart('signIn', (world) => (person) => {
-  if (!person.userKey) giveKey(world, person, 'here');
+  if (!person.userKey) {
+    giveKey(world, person, 'here');
+  }
   return { ...openSession(world, person, world.phone), countryCode: person.countryCode };
 });

@@ -12,7 +12,9 @@ declare module '../World' {
 
 export const d1Lock = worldPart('d1Lock', (world) => (options) => {
   const lock = new D1Lock(world, options);
-  if (lock.keys) saveKeysOf(world, lock.serial, lock.keys);
+  if (lock.keys) {
+    saveKeysOf(world, lock.serial, lock.keys);
+  }
   d1Locks(world).set(lock.serial, lock);
   return lock;
 });

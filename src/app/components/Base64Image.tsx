@@ -40,11 +40,13 @@ function usePictureIn(address: string | undefined): string | undefined {
   const [picture, setPicture] = useState<string>();
   useEffect(() => {
     setPicture(undefined);
-    if (!address) return;
+    if (!address) {
+      return;
+    }
     let isWanted = true;
     readPicture(address).then(
       (text) => isWanted && setPicture(text),
-      (failure) => Log_W('a picture could not be fetched', failure),
+      (failure) => Log_W('A picture could not be fetched', failure),
     );
     return () => {
       isWanted = false;

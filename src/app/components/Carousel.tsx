@@ -23,7 +23,9 @@ export function Carousel({ pages, width, turnsItself, hasDots }: CarouselProps) 
   const index = Math.min(chosen, count - 1);
 
   useEffect(() => {
-    if (!turnsItself || isPulled || count < 2) return;
+    if (!turnsItself || isPulled || count < 2) {
+      return;
+    }
     const timer = setTimeout(() => setChosen((index + 1) % count), STAY);
     return () => clearTimeout(timer);
   }, [turnsItself, isPulled, count, index]);

@@ -52,7 +52,9 @@ export class ExpandableList<Header, Row> extends Component<
   toggleGroupStatus(groupId: number, closeOthers = false): void {
     this.change((open) => {
       const changed = new Set(closeOthers ? [...open].filter((id) => id === groupId) : open);
-      if (!changed.delete(groupId)) changed.add(groupId);
+      if (!changed.delete(groupId)) {
+        changed.add(groupId);
+      }
       return changed;
     });
   }

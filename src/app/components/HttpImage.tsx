@@ -1,7 +1,6 @@
-import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { Icon } from './Icon';
+import { PlayBadge } from './PlayBadge';
 import { RemotePicture } from './RemotePicture';
 
 interface HttpImageProps {
@@ -36,9 +35,7 @@ export function HttpImage(props: HttpImageProps) {
       />
       {showVideoIcon && (
         <View style={[style, styles.overPicture]}>
-          <View style={styles.disc}>
-            <Icon name="play" size={18} color={COLOR.COLOR_WHITE} />
-          </View>
+          <PlayBadge />
         </View>
       )}
     </Pressable>
@@ -48,12 +45,4 @@ export function HttpImage(props: HttpImageProps) {
 const styles = StyleSheet.create({
   usual: { width: 30, height: 30, borderRadius: 15, marginRight: 15 },
   overPicture: { position: 'absolute', alignItems: 'center', justifyContent: 'center' },
-  disc: {
-    width: 25,
-    height: 25,
-    borderRadius: 12.5,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: COLOR.COLOR_666666,
-  },
 });

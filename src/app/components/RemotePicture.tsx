@@ -31,11 +31,15 @@ export function RemotePicture(props: RemotePictureProps) {
     setKnown(address);
     setAttempt(1);
     // The former picture stays until the new one is there.
-    if (state !== 'loaded') setState('loading');
+    if (state !== 'loaded') {
+      setState('loading');
+    }
   }
 
   useEffect(() => {
-    if (state !== 'pausing') return;
+    if (state !== 'pausing') {
+      return;
+    }
     const timer = setTimeout(() => {
       setAttempt((last) => last + 1);
       setState('loading');
@@ -47,7 +51,9 @@ export function RemotePicture(props: RemotePictureProps) {
   // After the drawing: whoever hears it may draw all of this anew.
   const tellFailure = useEffectEvent(() => handlers.onError?.());
   useEffect(() => {
-    if (hasFailed) tellFailure();
+    if (hasFailed) {
+      tellFailure();
+    }
   }, [hasFailed]);
 
   const isShown = address && state === 'loaded';
@@ -68,7 +74,7 @@ export function RemotePicture(props: RemotePictureProps) {
           }}
           onError={() => {
             // What follows the path may be a signature.
-            Log_W('a picture could not be loaded', address.split('?')[0], attempt);
+            Log_W('A picture could not be loaded', address.split('?')[0], attempt);
             setState(attempt < tries ? 'pausing' : 'failed');
           }}
         />

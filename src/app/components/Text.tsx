@@ -1,7 +1,10 @@
 import type { ComponentPropsWithRef } from 'react';
 import { Text as PhoneText } from 'react-native';
 
-/** A text as the screens are laid out for: the phone's font size setting does not enlarge it. */
+/**
+ * A text as the screens are laid out for: the phone's font size setting does not enlarge it. A browser
+ * would let a double tap select it.
+ */
 export function Text(props: ComponentPropsWithRef<typeof PhoneText>) {
-  return <PhoneText allowFontScaling={false} {...props} />;
+  return <PhoneText allowFontScaling={false} selectable={false} {...props} />;
 }

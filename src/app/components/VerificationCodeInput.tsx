@@ -41,9 +41,13 @@ export class VerificationCodeInput extends Component<
     const { inputSize = 6, finish } = this.props;
     // A pasted code may hold blanks, and the phone's keyboard more than digits.
     const textString = text.replace(/\D/g, '').slice(0, inputSize);
-    if (textString === this.state.textString) return;
+    if (textString === this.state.textString) {
+      return;
+    }
     this.setState({ textString });
-    if (textString.length === inputSize) finish?.(textString);
+    if (textString.length === inputSize) {
+      finish?.(textString);
+    }
   };
 
   override render() {

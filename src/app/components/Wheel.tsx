@@ -35,7 +35,9 @@ export function Wheel({ options, selected, onMove, onTurn }: WheelProps) {
 
   const rest = () => {
     resting.current = undefined;
-    if (isHeld.current) return;
+    if (isHeld.current) {
+      return;
+    }
     const place = placeInMiddle();
     if (Math.abs(offset.current - place * ROW) > 1) {
       stopAt(place);
@@ -57,7 +59,9 @@ export function Wheel({ options, selected, onMove, onTurn }: WheelProps) {
 
   // At every drawing: a choice that was not accepted leaves `selected` as it was.
   useEffect(() => {
-    if (!resting.current && placeInMiddle() !== selected) stopAt(selected);
+    if (!resting.current && placeInMiddle() !== selected) {
+      stopAt(selected);
+    }
   });
   useEffect(() => () => clearTimeout(resting.current), []);
 

@@ -8,7 +8,7 @@ export interface BleModuleContract {
   getBleStatus(): Promise<number>;
   /** True when Bluetooth is on afterwards. Android. */
   openBle(): Promise<boolean>;
-  /** Devices come as events. */
+  /** Devices come as events. Android refuses a call with fewer than both arguments. */
   scanDevices(...scan: SanitizerScan): Promise<void>;
   stopSearch(): Promise<void>;
   /** The outcome comes as "onBleConnectState". */
@@ -21,7 +21,7 @@ export interface BleModuleContract {
 
 /** For one sanitizer, so many milliseconds at most, or for all of a kind. */
 export type SanitizerScan =
-  [filter: SanitizerAddress, timeout: number] | [filter: SanitizerListing];
+  [filter: SanitizerAddress, timeout: number] | [filter: SanitizerListing, timeout: undefined];
 
 /** One known sanitizer. Empty where its profile lacks the value. */
 export interface SanitizerAddress {

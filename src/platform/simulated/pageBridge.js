@@ -1,7 +1,9 @@
 // Runs first in every simulated web page. pages.types.ts tells what it says to the app, and hears.
 (() => {
   const { parent, navigation } = window;
-  if (parent === window) return;
+  if (parent === window) {
+    return;
+  }
   const report = (message) => parent.postMessage({ webView: message }, '*');
   const address = () => location.href;
 

@@ -21,6 +21,8 @@ export function expectLength(payload: Buffer, length: number) {
 }
 
 export function found<T>(thing: T | undefined, reason: LockRefusal['reason']): T {
-  if (thing === undefined) throw new LockRefusal(reason);
+  if (thing === undefined) {
+    throw new LockRefusal(reason);
+  }
   return thing;
 }

@@ -9,11 +9,11 @@ import { storeKey } from '../storeKey';
 import { type Commands, expectLength, good } from './Commands';
 import { keyRecord, readKey } from './keys';
 
-const mostKeys = 100;
+const MOST_KEYS = 100;
 
 /** How long people take to put a finger or a card on the lock. */
-const touch = 300;
-const card = 1500;
+const TOUCH = 300;
+const CARD = 1500;
 
 const cards: Readonly<Record<number, keyof typeof idBeginnings>> = {
   0: 'fob',
@@ -31,7 +31,9 @@ let lastTask = 0;
 export const addingKeys: Commands = {
   [ble.BLE_P_CMD_KEY_ADD_START_REQ](lock, payload) {
     expectLength(payload, 28);
-    if (lock.keys.length >= mostKeys) throw new LockRefusal('BLE_ERR_BIZ_KEY_FULL');
+    if (lock.keys.length >= MOST_KEYS) {
+      throw new LockRefusal('BLE_ERR_BIZ_KEY_FULL');
+    }
     const [kind = 0] = payload;
     lastTask = (lastTask % 0xffff) + 1;
     begin(lock, lastTask, kind, readKey(payload.subarray(1)));
@@ -41,7 +43,9 @@ export const addingKeys: Commands = {
   [ble.BLE_P_CMD_KEY_ADD_ABORT](lock, payload) {
     expectLength(payload, 2);
     const id = payload.readUInt16LE();
-    if (id === 0 || id === lock.task?.id) lock.task = undefined;
+    if (id === 0 || id === lock.task?.id) {
+      lock.task = undefined;
+    }
     return undefined;
   },
 
@@ -64,7 +68,9 @@ function begin(lock: Lock, id: number, kind: number, block: LockKey) {
 
   const soon = (delay: number, work: () => void) =>
     lock.soon(delay, () => {
-      if (lock.task === task) work();
+      if (lock.task === task) {
+        work();
+      }
     });
   const ask = (command: number, fields: Buffer, then: (answer: Buffer) => void) => {
     next = then;
@@ -78,7 +84,7 @@ function begin(lock: Lock, id: number, kind: number, block: LockKey) {
       finish(newKeyId('finger'));
       return;
     }
-    soon(touch, () =>
+    soon(TOUCH, () =>
       ask(ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ, Buffer.of(total, step), () => guideFinger(step + 1)),
     );
   }
@@ -89,7 +95,9 @@ function begin(lock: Lock, id: number, kind: number, block: LockKey) {
       const request = Buffer.concat([randomBytes(113), idField(lock.serial)]);
       ask(ble.BLE_CMD_REQ_GET_CERT_REQ, request, (certificate) => {
         // It names the phone that it is for.
-        if (certificate.subarray(0, 8).equals(answer)) finish(idIn(answer));
+        if (certificate.subarray(0, 8).equals(answer)) {
+          finish(idIn(answer));
+        }
       });
     });
   }
@@ -98,13 +106,13 @@ function begin(lock: Lock, id: number, kind: number, block: LockKey) {
   if (kind === 2) {
     guideFinger(1);
   } else if (cardKind) {
-    soon(card, () =>
+    soon(CARD, () =>
       ask(ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_REQ, Buffer.alloc(0), () =>
         soon(1000, () => finish(newKeyId(cardKind))),
       ),
     );
   } else if (kind === 1 && !lock.overBluetooth) {
-    soon(touch, askForPhone);
+    soon(TOUCH, askForPhone);
   } else {
     soon(1000, () => finish(kind === 1 ? lock.phoneKey : newKeyId('androidPhone')));
   }
@@ -122,7 +130,9 @@ function end(lock: Lock, taskId: number, key: LockKey) {
 }
 
 function refusalOf({ keys }: Lock, { id }: LockKey): number | undefined {
-  if (!id) return BleErrorCode.BLE_ERR_BIZ_KEY_DATA_INVALID;
+  if (!id) {
+    return BleErrorCode.BLE_ERR_BIZ_KEY_DATA_INVALID;
+  }
   return keys.some((key) => key.id === id)
     ? BleErrorCode.BLE_ERR_BIZ_KEY_ALREADY_EXISTS
     : undefined;

@@ -1,11 +1,10 @@
+import { HOUR } from '../../../world/Clock';
 import { clockField, idField, u16, zoneField } from '../fields';
 import type { Lock } from '../Lock';
 
-export const hour = 3_600_000;
-
 /** What the lock's display shows. */
 export const clockOf = ({ world, time }: Lock) =>
-  clockField(world.clock.now() + time.offset + time.zone * hour);
+  clockField(world.clock.now() + time.offset + time.zone * HOUR);
 
 const bit = (on: boolean, place: number) => (on ? 2 ** place : 0);
 
@@ -35,7 +34,9 @@ export function configuration(lock: Lock): Buffer {
   answer[14] = lock.battery;
   put(16, idField(lock.serial));
   putVersion(24, lock.firmware);
-  if (lock.newFirmware) answer[30] = lock.isUpgradeReady ? 0x40 : 1;
+  if (lock.newFirmware) {
+    answer[30] = lock.isUpgradeReady ? 0x40 : 1;
+  }
   putVersion(31, lock.newFirmware ?? [0, 0, 0]);
   answer[37] = zoneField(lock.time.zone);
   put(40, settingsOf(lock));
@@ -46,6 +47,8 @@ export function configuration(lock: Lock): Buffer {
   put(43, Buffer.of(password.length > 0 ? 2 : 0, name.length, password.length));
   put(46, name);
   put(46 + name.length, password);
-  if (!lock.tricks.noVolume) answer[144] = lock.volume;
+  if (!lock.tricks.noVolume) {
+    answer[144] = lock.volume;
+  }
   return answer;
 }

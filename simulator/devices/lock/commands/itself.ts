@@ -1,10 +1,11 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { HOUR } from '../../../world/Clock';
 import { clockIn, idField, idIn, joined, nameField, zoneIn } from '../fields';
 import type { Lock } from '../Lock';
 import { LockRefusal } from '../LockRefusal';
 import { decryptPassword } from '../passwords';
 import { type Commands, expectLength, good } from './Commands';
-import { configuration, hour } from './configuration';
+import { configuration } from './configuration';
 import { joinNetwork } from './network';
 
 const switches: Readonly<Record<number, keyof Lock['settings'] | undefined>> = {
@@ -29,9 +30,13 @@ export const itself: Commands = {
     }
     expectLength(payload, 2);
     const name = switches[id];
-    if (name) lock.settings[name] = value === 1;
-    else if (id === ble.BLE_P_ACTION_PARAM_ID_CONFIG_VOLUME) lock.volume = value;
-    else throw new Error(`There is no parameter ${id}`);
+    if (name) {
+      lock.settings[name] = value === 1;
+    } else if (id === ble.BLE_P_ACTION_PARAM_ID_CONFIG_VOLUME) {
+      lock.volume = value;
+    } else {
+      throw new Error(`There is no parameter ${id}`);
+    }
     return good(id);
   },
 
@@ -45,8 +50,10 @@ export const itself: Commands = {
     expectLength(payload, 8);
     const zone = zoneIn(payload[0] ?? 0);
     const shown = clockIn(payload.subarray(1));
-    if (Number.isNaN(shown)) throw new LockRefusal('BLE_ERR_BIZ_INVALID_TIME');
-    lock.time = { zone, offset: shown - zone * hour - lock.world.clock.now() };
+    if (Number.isNaN(shown)) {
+      throw new LockRefusal('BLE_ERR_BIZ_INVALID_TIME');
+    }
+    lock.time = { zone, offset: shown - zone * HOUR - lock.world.clock.now() };
     return good();
   },
 
@@ -87,7 +94,9 @@ export const itself: Commands = {
 
   [ble.BLE_P_CMD_CLEAR_AUTH_DATA_REQ](lock) {
     lock.users = lock.users.filter(({ id }) => id === 0);
-    for (const user of lock.users) user.password = undefined;
+    for (const user of lock.users) {
+      user.password = undefined;
+    }
     lock.keys = [];
     lock.adminPassword = undefined;
     return good();

@@ -25,8 +25,12 @@ export const readKey = (record: Buffer): LockKey => ({
 
 /** How the log names what happens to a key. */
 export function keyEvent(key: LockKey, what: 'ADD' | 'DELETE' | 'ENABLE' | 'DISABLE') {
-  if (isPhone(key)) return `EVENT_PHONE_${what}` as const;
-  if (!isFinger(key)) return `EVENT_CARD_${what}` as const;
+  if (isPhone(key)) {
+    return `EVENT_PHONE_${what}` as const;
+  }
+  if (!isFinger(key)) {
+    return `EVENT_CARD_${what}` as const;
+  }
   return what === 'DELETE' ? 'EVENT_FPM_DELETE' : 'EVENT_FPM_ADD';
 }
 

@@ -4,8 +4,8 @@ import type { Lock } from '../Lock';
 import { type Commands, expectLength, good } from './Commands';
 import { clockOf } from './configuration';
 
-const notFound = 100;
-const refused = 101;
+const NOT_FOUND = 100;
+const REFUSED = 101;
 
 /** Command 21 for the network: kind, the lengths of name and password, then both. */
 export function joinNetwork(lock: Lock, setting: Buffer): Buffer | undefined {
@@ -14,9 +14,12 @@ export function joinNetwork(lock: Lock, setting: Buffer): Buffer | undefined {
   const name = setting.toString('utf8', 3, 3 + nameLength);
   const password = setting.toString('utf8', 3 + nameLength);
   const network = lock.world.wifi.ordinary.find(({ ssid }) => ssid === name);
-  const result = !network ? notFound : network.password === password ? 0 : refused;
+  const refusal = network ? REFUSED : NOT_FOUND;
+  const result = network?.password === password ? 0 : refusal;
   lock.networkResult = lock.tricks.joining ?? result;
-  if (lock.networkResult === 0) lock.network = network;
+  if (lock.networkResult === 0) {
+    lock.network = network;
+  }
 
   const hotspot = lock.overBluetooth ? undefined : lock.hotspot;
   if (network && hotspot && network.channel !== hotspot.channel) {
@@ -47,8 +50,12 @@ export const network: Commands = {
   /** Takes the time from the network, for the zone that the phone names. */
   [ble.BLE_P_CMD_SNTP_REQ](lock, payload) {
     expectLength(payload, 1);
-    if (!lock.settings.wifi || !lock.network) return u16(notFound);
-    if (lock.networkResult !== 0) return u16(lock.networkResult);
+    if (!lock.settings.wifi || !lock.network) {
+      return u16(NOT_FOUND);
+    }
+    if (lock.networkResult !== 0) {
+      return u16(lock.networkResult);
+    }
     lock.time = { zone: zoneIn(payload[0] ?? 0), offset: 0 };
     return good(zoneField(lock.time.zone), clockOf(lock));
   },

@@ -6,15 +6,15 @@ import { decryptPassword } from '../passwords';
 import { flags, idBeginnings, isPhone, type LockUser } from '../people';
 import { type Commands, expectLength, found, good } from './Commands';
 
-const mostUsers = 33;
-const passwordFlag = 16;
+const MOST_USERS = 33;
+const PASSWORD_FLAG = 16;
 
 function record({ keys }: Lock, { id, role, flags, name, password }: LockUser): Buffer {
   const own = keys.filter((key) => key.user === id);
   const phones = own.filter(isPhone).length;
   const fingers = own.filter((key) => key.id.startsWith(idBeginnings.finger)).length;
   const cards = own.length - phones - fingers;
-  const present = (flags & ~passwordFlag) | (password ? passwordFlag : 0);
+  const present = (flags & ~PASSWORD_FLAG) | (password ? PASSWORD_FLAG : 0);
   return Buffer.of(id, role, present, ...name, 0, phones, cards, fingers);
 }
 
@@ -31,9 +31,13 @@ export const users: Commands = {
     if (lock.users.some((one) => nameIn(one.name) === nameIn(name))) {
       throw new LockRefusal('BLE_ERR_BIZ_USER_ALREADY_EXISTS');
     }
-    if (lock.users.length >= mostUsers) throw new LockRefusal('BLE_ERR_BIZ_USER_FULL');
+    if (lock.users.length >= MOST_USERS) {
+      throw new LockRefusal('BLE_ERR_BIZ_USER_FULL');
+    }
     let id = wanted;
-    while (lock.user(id)) id += 1;
+    while (lock.user(id)) {
+      id += 1;
+    }
     lock.users = [...lock.users, { id, role: 0, flags, name }];
     lock.log.add('EVENT_USER_ADD', id);
     return good(id);
@@ -45,7 +49,9 @@ export const users: Commands = {
     const before = user.flags & flags.forbidden;
     Object.assign(user, { role: payload[1], flags: payload[2], name: payload.subarray(3) });
     const now = user.flags & flags.forbidden;
-    if (now !== before) lock.log.add(now ? 'EVENT_USER_DISABLE' : 'EVENT_USER_ENABLE', user.id);
+    if (now !== before) {
+      lock.log.add(now ? 'EVENT_USER_DISABLE' : 'EVENT_USER_ENABLE', user.id);
+    }
     return good();
   },
 
@@ -74,7 +80,9 @@ export const users: Commands = {
   [ble.BLE_P_CMD_USER_DEL_PASSWORD_REQ](lock, payload) {
     expectLength(payload, 1);
     const user = theUser(lock, payload[0]);
-    if (!user.password) throw new LockRefusal('BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST');
+    if (!user.password) {
+      throw new LockRefusal('BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST');
+    }
     user.password = undefined;
     lock.log.add('EVENT_PASSWORD_DELETE', user.id);
     return good();

@@ -5,12 +5,16 @@ import { u16 } from '../../lock/fields';
 import { type Commands, good } from './Commands';
 
 /** The app tells no reasons apart here. */
-const notProven = 4609;
+const NOT_PROVEN = 4609;
 
 export const proof: Commands = {
   [ble.CMD_GET_BIND_RANDOM_CODE](sanitizer, _content, link) {
-    if (!sanitizer.isOn) return u16(SanitizerReturnCode.POWERED_OFF);
-    if (link.isProven) return u16(SanitizerReturnCode.ALREADY_AUTHORISED);
+    if (!sanitizer.isOn) {
+      return u16(SanitizerReturnCode.POWERED_OFF);
+    }
+    if (link.isProven) {
+      return u16(SanitizerReturnCode.ALREADY_AUTHORISED);
+    }
     link.challenge = randomBytes(16);
     const cipher = createCipheriv('aes-128-ecb', sanitizer.localKey, null).setAutoPadding(false);
     return good(cipher.update(link.challenge));
@@ -20,6 +24,6 @@ export const proof: Commands = {
   [ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE](_sanitizer, content, link) {
     link.isProven = link.challenge?.equals(content.subarray(1)) ?? false;
     link.challenge = undefined;
-    return link.isProven ? good() : u16(notProven);
+    return link.isProven ? good() : u16(NOT_PROVEN);
   },
 };

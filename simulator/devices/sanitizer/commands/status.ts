@@ -10,15 +10,15 @@ const { CONNECTED, NO_CONNECT } = ble.NET_WORK_STATE;
 
 const accessories: Readonly<Record<string, number>> = { [R_M3d]: DI_ZUO, [R_M3Ultra]: R_M3_Ultra };
 
-function status({ mode, battery, power, accessory }: Sanitizer): Buffer {
-  const [charging, screen, ions, timer, language, lamp] = [1, 1, 2, 0, 1, 1];
+function status({ mode, battery, power, accessory, clock }: Sanitizer): Buffer {
+  const [charging, screen, ions, language, lamp] = [1, 1, 2, 1, 1];
   const [pm25, co2, tvoc, ch2o] = [u16(18), u16(620), u16(210), u16(30)];
   const base = accessories[accessory?.deviceModel ?? ''] ?? DAN_JI;
   const levels = [1, 1, 1];
   const exceeded = [0, 0];
   const [fan, filter, quiet, valid, hint, baseScreen, voice, haze] = [2, 0, 0, 1, 0, 1, 0, 1];
   return joined(
-    ...[mode, charging, battery, pm25, screen, ions, timer, language, lamp],
+    ...[mode, charging, battery, pm25, screen, ions, clock ? 1 : 0, language, lamp],
     // The ion head is free, and there is no distance sensor.
     ...[0, 0, base, co2, tvoc, ...levels, ...exceeded],
     ...[ch2o, 1, 0, fan, filter, accessory ? CONNECTED : NO_CONNECT, power],

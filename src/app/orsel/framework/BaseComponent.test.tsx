@@ -44,7 +44,9 @@ function open() {
     </>,
   );
   const [page] = pages;
-  if (!page) throw new Error('The page was not mounted');
+  if (!page) {
+    throw new Error('The page was not mounted');
+  }
   return { page, unmount };
 }
 

@@ -5,9 +5,9 @@ import { RootStore } from '@orsel/foundation/RootStore';
 import { BaseResponse } from '@orsel/foundation/results/BaseResponse';
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
 import { observable } from 'mobx';
 import { BasePageStore } from './BasePageStore';
-import { openStore } from './testing/openStore';
 
 class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';

@@ -79,7 +79,7 @@ export abstract class BasePageStore<View extends BaseComponent = BaseComponent>
     } else if (displayMessage && !toldByTheScreen.has(requestType)) {
       if (Config.getInstance().getIsTestAccount()) {
         // The stores' reviewers would take it for a fault of the app; its makers want to know.
-        void LocalManagerController.getInstance().testAccountUploadErrorLog();
+        LocalManagerController.getInstance().testAccountUploadErrorLog();
         return;
       }
       this.pageView.showHUDMessage(displayMessage);

@@ -1,7 +1,7 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import type { Receiver } from '@orsel/foundation/results/Receiver';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import type { ListedUser } from '@orsel/lockfamilies/localManager/users';
+import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import type { PickedImage } from '@platform/imagePicker.types';
 import { createTheme, type Size } from './createTheme';
 import { GeneralLockDoorController } from './GeneralLockDoorController';

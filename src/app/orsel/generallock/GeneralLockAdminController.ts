@@ -5,7 +5,7 @@ import { BaseController } from '@orsel/foundation/results/BaseController';
 import type { Receiver } from '@orsel/foundation/results/Receiver';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import type { ListedUser, LockOfUsers } from '@orsel/lockfamilies/localManager/users';
+import type { ListedUser, LockOfUsers } from '@orsel/lockfamilies/localmanager/users';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { isSimplePassword } from '@orsel/lockfamilies/texts/isSimplePassword';
 import { type BindingCode, getBindStatus, readPasswordReset, sendBindInfo } from './binding';
@@ -109,8 +109,8 @@ export abstract class GeneralLockAdminController extends BaseController {
   }
 
   /**
-   * Whether the signed-in user can prove himself with a password on the lock. That he has none, or that
-   * it is being changed, are failures with request types of their own.
+   * Whether the signed-in user has a password on the lock to prove who it is. That there is none, or
+   * that it is being changed, are failures with request types of their own.
    */
   getPasswordState(to: Receiver, card: Card) {
     return this.report(DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL, to, () =>
@@ -133,7 +133,7 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   // What the lock is asked to do. A success means that the cloud has taken the task.
 
-  /** Without a `toLocalUid` a new lock user is made; he gets the nickname. */
+  /** Without a `toLocalUid` a new lock user is made; they get the nickname. */
   remoteAddGeneralLockUserPhoneNumber(
     to: Receiver,
     phoneNumber: string,

@@ -5,8 +5,8 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Receiver } from '@orsel/foundation/results/Receiver';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import type { RemoteUnlockEntry } from '@orsel/lockfamilies/localManager/remoteUnlock';
-import type { TempPwdRow } from '@orsel/lockfamilies/tempPwd/history';
+import type { RemoteUnlockEntry } from '@orsel/lockfamilies/localmanager/remoteUnlock';
+import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
 import * as doorMonitoring from './doorMonitoring';
 import { GeneralLockAdminController } from './GeneralLockAdminController';
@@ -144,7 +144,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
-  /** Whether the door could be seen. A user who changed his mind gives nothing to tell. */
+  /** Whether the door could be seen. A user who changed their mind gives nothing to tell. */
   async submitRemoteVideoLookOPTResult(to: Receiver, tid: string, result: number = CANCEL) {
     if (result !== CANCEL) {
       await this.report(DomainType.GENERAL_LOCK_LOCAL_REMOTE_LOOK_OPT_LIST_RESULT, to, () =>

@@ -1,20 +1,20 @@
-import { reported } from '@orsel/cloud/account/testing/reported';
 import type { RemoteUnlockOutcome } from '@orsel/cloud/api/answers/locks';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
-import type { PendingUnlock } from '@orsel/lockfamilies/localManager/remoteUnlock';
-import type { TempPwdRow } from '@orsel/lockfamilies/tempPwd/history';
+import type { PendingUnlock } from '@orsel/lockfamilies/localmanager/remoteUnlock';
+import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
+import { cardFor } from '@orsel/testing/cardFor';
+import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { visits } from '@simulator/cloud/Visits';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
 import type { LookStatus } from './doorMonitoring';
 import { GeneralLocalManagerController } from './GeneralLocalManagerController';
-import { cardFor } from './testing/cardFor';
-import { outcomeOf } from './testing/outcomeOf';
 
 const simulated = simulatedWorld();
 const controller = () => GeneralLocalManagerController.getInstance();

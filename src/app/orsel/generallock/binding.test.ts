@@ -1,14 +1,14 @@
-import { reported } from '@orsel/cloud/account/testing/reported';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { cardFor } from '@orsel/testing/cardFor';
+import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { generalLock } from '@simulator/devices/general/generalLocks';
 import { resetCode } from '@simulator/devices/general/resetCode';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
 import { simulatedWorld } from '@simulator/testing';
 import type { BindingCode } from './binding';
 import { GeneralLocalManagerController } from './GeneralLocalManagerController';
-import { cardFor } from './testing/cardFor';
-import { outcomeOf } from './testing/outcomeOf';
 
 const simulated = simulatedWorld();
 const controller = () => GeneralLocalManagerController.getInstance();
@@ -20,7 +20,7 @@ async function atHome(model?: string) {
   return { ...robin, card: await cardFor(robin.user, robin.home.deviceId) };
 }
 
-test('a new lock takes the user for its administrator once he has typed its code', async () => {
+test('a new lock takes the user for its administrator once they have typed its code', async () => {
   const { world } = simulated;
   const { account } = await atHome();
   const { binding, deviceId } = generalLock(world.lock({ model: 'W7', isNew: true }));
@@ -74,7 +74,7 @@ describe('the code with which a lock lets its password be reset', () => {
     expect(await with_({ data: 'ab'.repeat(16) })).toEqual(failed(unreadable));
     expect(await read('no JSON')).toEqual(failed(unreadable));
 
-    // Another user of the lock, who has written his own number into the code.
+    // Another user of the lock, who has written their own number into the code.
     home.people.userWithId(1).flags = 0;
     expect(await with_({})).toEqual(failed(notAdministrator));
   });

@@ -1,5 +1,5 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js';
-import { checkValue } from '@orsel/cloud/account/checked';
+import { checkValue } from '@orsel/cloud/account/checkValue';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';

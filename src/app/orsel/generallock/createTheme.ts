@@ -126,7 +126,9 @@ export async function createTheme(
   const { fileAesKeyHex: key, lockEncFileAesKey } = await getLockPubKeyAndFileAseKey(card);
   const { width, height } = image;
   const whole: ThemeFile = {
-    ...{ width, height, fileType: 'jpg' },
+    width,
+    height,
+    fileType: 'jpg',
     bytes: encryptFile(key, bytesOf(image.data)),
   };
   const pictures = [whole, ...(await stripsOf(image, size, key))];

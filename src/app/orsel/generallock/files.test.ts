@@ -1,20 +1,21 @@
 import { createHash } from 'node:crypto';
-import { reported } from '@orsel/cloud/account/testing/reported';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { cardFor } from '@orsel/testing/cardFor';
+import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
 import { files, folders } from '@platform/files';
 import { visits } from '@simulator/cloud/Visits';
 import { leaveVoiceMessage } from '@simulator/devices/general/leaveVoiceMessage';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
 import { objects, storeObject } from '@simulator/net/uploads';
 import { gifs } from '@simulator/phone/gifs';
 import { picture } from '@simulator/sample/addresses';
 import { simulatedWorld } from '@simulator/testing';
 import sharp from 'sharp';
 import { GeneralLocalManagerController } from './GeneralLocalManagerController';
-import { cardFor } from './testing/cardFor';
-import { outcomeOf } from './testing/outcomeOf';
 import type { ThemesOfUser } from './themes';
 import type { UploadedVoiceFile } from './voiceMessages';
 
@@ -33,7 +34,9 @@ type AtHome = Awaited<ReturnType<typeof atHome>>;
 
 /** Damages what the app has uploaded, or what it keeps. */
 function damage(stored: Map<string, Uint8Array>) {
-  for (const name of stored.keys()) stored.set(name, Buffer.from('another file'));
+  for (const name of stored.keys()) {
+    stored.set(name, Buffer.from('another file'));
+  }
 }
 
 describe('a theme of the user', () => {
@@ -57,7 +60,9 @@ describe('a theme of the user', () => {
       controller().getCustomThemeInfoAndUserDetail(to, card, user),
     );
     const theme = themeInfo.themelist.at(-1);
-    if (!theme) throw new Error('There are no themes');
+    if (!theme) {
+      throw new Error('There are no themes');
+    }
     return theme;
   };
 
@@ -141,11 +146,15 @@ describe('a voice message', () => {
     const heard = await play(home);
     expect(heard).toMatchObject({ duration: 3 });
     expect(phone.read(heard.path)).toEqual(recording);
-    for (const copy of phone.within(folders.externalFiles)) phone.write(copy, Buffer.from('?'));
+    for (const copy of phone.within(folders.externalFiles)) {
+      phone.write(copy, Buffer.from('?'));
+    }
     expect(phone.read((await play(home)).path)).toEqual(recording);
 
     damage(objects(simulated.world));
-    for (const copy of phone.within(folders.externalFiles)) phone.remove(copy);
+    for (const copy of phone.within(folders.externalFiles)) {
+      phone.remove(copy);
+    }
     await expect(play(home)).rejects.toMatchObject({ displayMessage: '密文 MD5 校验不通过' });
   });
 
@@ -181,6 +190,6 @@ test('the picture of a call goes where the lock has left none', async () => {
   expect([await send(), await send(imageUrl)]).toEqual([false, true]);
   // Nobody is told when it is there.
   const uploads = objects(simulated.world);
-  while (uploads.size === 0) await new Promise(setImmediate);
+  await until(() => uploads.size > 0);
   expect([...uploads.values()]).toEqual([Buffer.from('picture')]);
 });

@@ -1,14 +1,14 @@
-import { reported } from '@orsel/cloud/account/testing/reported';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { cardFor } from '@orsel/testing/cardFor';
+import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
 import { simulatedWorld } from '@simulator/testing';
 import { GeneralLocalManagerController } from './GeneralLocalManagerController';
 import { type LockStatusAnswer, shownStates } from './lockStatus';
-import { cardFor } from './testing/cardFor';
-import { outcomeOf } from './testing/outcomeOf';
 import type { LockParams } from './types';
 
 const simulated = simulatedWorld();

@@ -6,6 +6,7 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { readable } from '@orsel/foundation/utils/readable';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
@@ -52,21 +53,11 @@ export function shownStates(config: ParamsConfig): FeatureStates {
   return states;
 }
 
-/** The screen asks every few seconds: what can't be read must not cost it all the rest. */
-function readable<Value>(what: string, read: () => Value): Value | undefined {
-  try {
-    return read();
-  } catch (failure) {
-    Log_W(`${what} of a lock can't be read`, failure);
-    return undefined;
-  }
-}
-
 async function askForStatus({ deviceId, lockSn, devId }: CardDeviceInfoModel) {
   const request = { deviceId, sn: lockSn, devId };
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS(request);
   const { configInfo, ...status } = data;
-  const info = configInfo && readable('The configuration', () => jsonRecord(configInfo));
+  const info = configInfo && readable('The configuration of a lock', () => jsonRecord(configInfo));
   if (!info) {
     return { status };
   }
@@ -91,7 +82,7 @@ export async function getLockStatus(card: CardDeviceInfoModel): Promise<LockStat
     showsFeatures(card) ? GENERAL_LOCK_API.GENERAL_LOCK_GET_PARAMS_CONFIG({ deviceId }) : undefined,
   ]);
   const online = card.supportKeepAlive ? onlineState(status) : status.online;
-  const features = config && readable('The parameters', () => shownStates(config.data));
+  const features = config && readable('The parameters of a lock', () => shownStates(config.data));
   const canSetFeatureMode = !!features && paramsOf(config.data.lockConfig).r_video === ON;
   return { retData: { ...status, online, ...features }, canSetFeatureMode };
 }

@@ -1,13 +1,13 @@
-import { reported } from '@orsel/cloud/account/testing/reported';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { cardFor } from '@orsel/testing/cardFor';
+import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
 import { simulatedWorld } from '@simulator/testing';
 import { GeneralLocalManagerController } from './GeneralLocalManagerController';
-import { cardFor } from './testing/cardFor';
-import { outcomeOf } from './testing/outcomeOf';
 
 const simulated = simulatedWorld();
 const controller = () => GeneralLocalManagerController.getInstance();
@@ -48,7 +48,7 @@ test('a phone can be given to users who have none and get none', async () => {
   expect(await lists()).toEqual([-1, 0]);
 });
 
-test('the user is asked for his password only while he has one that stays', async () => {
+test('the user is asked for their password only while they have one that stays', async () => {
   const { home, card } = await atHome();
   const state = () => outcomeOf((to) => controller().getPasswordState(to, card));
   const change = (kind: number) =>

@@ -7,12 +7,13 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import {
   getUserDetail,
   getUserRows,
   type ListedUser,
-} from '@orsel/lockfamilies/localManager/users';
+} from '@orsel/lockfamilies/localmanager/users';
 import { getKeepAlive, ONLINE, requireKeepAlive } from './shared/keepAlive';
 import { getAuthDetail } from './shared/lockKeys';
 import { KnownRefusal } from './shared/refusals';
@@ -80,7 +81,7 @@ export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUse
   };
 }
 
-/** Gives what the signed-in user may do on the lock when he has a password there, and it will stay. */
+/** Gives what the signed-in user may do on the lock if there is a password, and it will stay. */
 export async function getPasswordState({
   deviceId,
 }: CardDeviceInfoModel): Promise<GeneralLockAuth> {
@@ -105,7 +106,7 @@ export async function getPasswordState({
   return detail;
 }
 
-/** Whether the user should be asked to set a password; undefined while he could not do it. */
+/** Whether the user should be asked to set a password; undefined while they could not do it. */
 export async function needsPassword(
   card: CardDeviceInfoModel,
   user: ListedUser,
@@ -173,8 +174,4 @@ export async function getUnlockPeriod(deviceId: string, userId: number | string)
 }
 
 /** With two digits each, as such times are compared. */
-const clockTime = (text: string) =>
-  text
-    .split(':')
-    .map((part) => part.padStart(2, '0'))
-    .join(':');
+const clockTime = (text: string) => text.split(':').map(twoDigits).join(':');

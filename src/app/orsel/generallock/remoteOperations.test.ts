@@ -1,19 +1,19 @@
-import { reported } from '@orsel/cloud/account/testing/reported';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { cardFor } from '@orsel/testing/cardFor';
+import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { digest } from '@simulator/devices/general/People';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
 import { nameIn } from '@simulator/devices/lock/fields';
 import { flags } from '@simulator/devices/lock/people';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
 import { GeneralLocalManagerController } from './GeneralLocalManagerController';
 import { getUnlockKey } from './shared/lockKeys';
-import { cardFor } from './testing/cardFor';
-import { outcomeOf } from './testing/outcomeOf';
 
 const simulated = simulatedWorld();
 const controller = () => GeneralLocalManagerController.getInstance();

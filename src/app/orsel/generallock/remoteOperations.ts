@@ -11,8 +11,8 @@ import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { keyOfUser } from '@orsel/lockfamilies/keyOfUser';
-import { deleteLock } from '@orsel/lockfamilies/localManager/locks';
-import type { ListedUser } from '@orsel/lockfamilies/localManager/users';
+import { deleteLock } from '@orsel/lockfamilies/localmanager/locks';
+import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { requireKeepAlive } from './shared/keepAlive';
 import { encryptForLock, MESSAGE_VERSION, passwordDigest, passwordProof } from './shared/lockKeys';
 import { KeepAliveRefusal, KnownRefusal } from './shared/refusals';
@@ -80,7 +80,13 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   );
   const answer = await GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER(
     {
-      ...{ ...head, ...target, aesCiphertext, userPwdCiphertext, countryCode, phoneNumber, sign },
+      ...head,
+      ...target,
+      aesCiphertext,
+      userPwdCiphertext,
+      countryCode,
+      phoneNumber,
+      sign,
       ...dualVersion(card),
     },
     user.session,
@@ -151,7 +157,7 @@ export async function changePassword(
   );
 }
 
-/** Switches a lock user (by his name on the lock) or one of his keys (by its serial) off or on. */
+/** Switches a lock user (by the name on the lock) or one of their keys (by its serial) off or on. */
 async function suspendOrResume(
   card: CardDeviceInfoModel,
   kind: number,
@@ -221,7 +227,7 @@ export async function setLockParams(
   return params;
 }
 
-/** The user gives up the lock, which then forgets his phone. Gives the lock's serial. */
+/** The user gives up the lock, which then forgets their phone. Gives the lock's serial. */
 export async function leaveLock(card: CardDeviceInfoModel): Promise<string> {
   const user = signedInUser();
   const { userId: delUid } = user;

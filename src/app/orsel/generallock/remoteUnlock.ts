@@ -8,12 +8,12 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { aes } from '@orsel/foundation/utils/aes';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import { getCerId } from '@orsel/lockfamilies/appWide/phoneKeys';
+import { getCerId } from '@orsel/lockfamilies/appwide/phoneKeys';
 import {
   getRemoteUnlockTask,
   type PendingUnlock,
   type RemoteUnlockEntry,
-} from '@orsel/lockfamilies/localManager/remoteUnlock';
+} from '@orsel/lockfamilies/localmanager/remoteUnlock';
 import { getUnlockKey, MESSAGE_VERSION, passwordDigest } from './shared/lockKeys';
 import { signedInUser } from './shared/signedInUser';
 
@@ -60,7 +60,7 @@ export async function getRemoteUnlockTaskExist(
 
 interface VisitorAnswer {
   readonly task: RemoteUnlockTask | null;
-  /** The user's own on the lock; empty when he has none, or needs none. */
+  /** The user's own on the lock; empty when they have none, or need none. */
   readonly password: string;
   /** A `REMOTE_UNLOCK_TASK_OPEN_STATUS`. */
   readonly operation: number;

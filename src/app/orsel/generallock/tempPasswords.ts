@@ -2,20 +2,20 @@ import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import { createTempPwd, nextRandomB } from '@orsel/lockfamilies/tempPwd/createTempPwd';
+import { createTempPwd, nextRandomB } from '@orsel/lockfamilies/temppwd/createTempPwd';
 import {
   type GeneralSecret,
   generateTempPwdGeneral,
   getCompleteTempPwdGeneral,
   type Recipe,
   type Validity,
-} from '@orsel/lockfamilies/tempPwd/generator';
-import type { TempPwdRow } from '@orsel/lockfamilies/tempPwd/history';
+} from '@orsel/lockfamilies/temppwd/generator';
+import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { getUnlockKey } from './shared/lockKeys';
 
 type Card = CardDeviceInfoModel;
 
-/** What the lock and the signed-in user share; `userPwd` is his own on the lock, and may be empty. */
+/** What the lock and the signed-in user share; `userPwd`, the user's own, may be empty. */
 async function secretOf(
   { lockSn, deviceId }: Pick<Card, 'lockSn' | 'deviceId'>,
   userPwd: string,

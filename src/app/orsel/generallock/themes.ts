@@ -4,10 +4,10 @@ import type { Maybe } from '@orsel/cloud/api/call';
 import type { EnvelopeA } from '@orsel/cloud/api/envelopes';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import { themes } from '@orsel/foundation/constants/themes';
-import { Log_W } from '@orsel/foundation/log/Log';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { readable } from '@orsel/foundation/utils/readable';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import { getUserDetail, type ListedUser } from '@orsel/lockfamilies/localManager/users';
+import { getUserDetail, type ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { requireKeepAlive } from './shared/keepAlive';
 
 const { THEME_DOWNLOAD_STATE: state, THEME_TYPE: type } = themes;
@@ -71,12 +71,8 @@ function inOrder(list: readonly Theme[]): Theme[] {
 const unreadable: ThemeDesc = { ver: 0 };
 
 function readTheme({ themeDesc, ...theme }: ThemeRow): Theme {
-  try {
-    return { ...theme, themeDesc: jsonRecord(themeDesc) };
-  } catch (failure) {
-    Log_W(`The picture of theme ${theme.themeId} is not known`, failure);
-    return { ...theme, themeDesc: unreadable };
-  }
+  const picture = readable(`The picture of theme ${theme.themeId}`, () => jsonRecord(themeDesc));
+  return { ...theme, themeDesc: picture ?? unreadable };
 }
 
 async function detailOf(card: Card, user: User): Promise<Maybe<LockUserDetail>> {

@@ -38,7 +38,7 @@ export interface UserVoiceMessage extends Readonly<Omit<VoiceMessage, 'extData'>
   readonly extData: VoiceFile & { readonly duration: number };
 }
 
-/** What the lock says to the user (his number on it) when he comes home; null when he has nothing. */
+/** What the lock says to the user (by number) who comes home; null when there is nothing. */
 export async function getUserVoiceMessage(
   { deviceId }: LockIds,
   userId: number | string,
@@ -146,9 +146,12 @@ export async function uploadVoiceMsgFile(
     const { data } = await GENERAL_LOCK_API.UPLOAD_VOICE_MSG_FILE(upload, headers);
     const [url = ''] = await shortUrls([data.url]);
     return {
-      ...{ fileType: FILE_TYPE, url, fileSize: bytes.length + OVERHEAD },
+      fileType: FILE_TYPE,
+      url,
+      fileSize: bytes.length + OVERHEAD,
       encFileAesKey: lockEncFileAesKey,
-      ...{ encChecksum: data.encChecksum, plainChecksum: data.plainChecksum },
+      encChecksum: data.encChecksum,
+      plainChecksum: data.plainChecksum,
     };
   } finally {
     // It begins with the lock's key.

@@ -1,13 +1,13 @@
-import { reported } from '@orsel/cloud/account/testing/reported';
 import { httpHeader } from '@orsel/cloud/rest/httpHeader';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
+import { cardFor } from '@orsel/testing/cardFor';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { verify } from '@simulator/keys/cipher';
 import { gbkBytes } from '@simulator/keys/gbk';
 import { serverSign } from '@simulator/keys/serverKey';
 import { simulatedWorld } from '@simulator/testing';
 import { GeneralLocalManagerController } from './GeneralLocalManagerController';
-import { cardFor } from './testing/cardFor';
 
 const simulated = simulatedWorld();
 const controller = () => GeneralLocalManagerController.getInstance();

@@ -35,10 +35,9 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
   private stopLeaving: (() => void) | undefined;
 
   private readonly actions: CardActions = {
-    open: (card) =>
-      void this.store.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE),
+    open: (card) => this.store.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE),
     openQuickFeature: (card) =>
-      void this.store.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE),
+      this.store.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE),
     explainOldBinding: (card) => this.store.showBindingTip(card),
     showMenu: (card, x, y) => this.showPopupMenuView(card, x, y),
   };
@@ -50,6 +49,12 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
   override UNSAFE_componentWillMount(): void {
     super.UNSAFE_componentWillMount();
     this.stopLeaving = addBackKeyListener(this.onBackClicked);
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    // A tapped notification leads elsewhere also while the menu is open.
+    this.props.navigation.addListener('didBlur', () => this.popupMenuView.hide());
   }
 
   override componentWillUnmount(): void {

@@ -1,10 +1,11 @@
 import { notifications } from '@orsel/foundation/constants/notifications';
-import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import { continueAs } from '@orsel/testing/continueAs';
+import { openStore } from '@orsel/testing/openStore';
+import { until } from '@orsel/testing/until';
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
@@ -17,19 +18,13 @@ import { JumpType } from './store/HomeStoreWithOpening';
 
 const simulated = simulatedWorld();
 
-async function until(isSo: () => boolean) {
-  while (!isSo()) await new Promise(setImmediate);
-}
-
 const calls = (name: string) =>
   simulated.world.events.all('call').filter(({ title }) => title === name).length;
 
 async function signIn() {
   const { world } = simulated;
   furnishSample(world);
-  const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
-  Config.getInstance().setUserInfo(user);
-  await DBUtils.init(String(user.userId));
+  await continueAs(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
 }
 
 function openHome() {
@@ -37,7 +32,9 @@ function openHome() {
   const gotoAddDevicesPage = jest.fn();
   const card = (name: string) => {
     const found = store.deviceList.find((one) => one.name === name);
-    if (!found) throw new Error(`There is no "${name}"`);
+    if (!found) {
+      throw new Error(`There is no "${name}"`);
+    }
     return found;
   };
   return { store, card, gotoAddDevicesPage, ...openStore(store, { gotoAddDevicesPage }) };
@@ -55,7 +52,6 @@ async function openKnownHome() {
 
 beforeEach(() => setLanguage('en'));
 afterEach(() => {
-  jest.restoreAllMocks();
   Config.getInstance().setCurrentRouteName('cardHome');
   clearCache();
 });
@@ -189,7 +185,9 @@ test('tapped notifications lead to what they are about, as far as they can be re
     steps.length = 0;
     store.onNoticeClick({ type, data });
     const [notice] = showTopNoticePop.mock.lastCall ?? [];
-    if (!notice) return undefined;
+    if (!notice) {
+      return undefined;
+    }
     await notice.onClick?.(notice);
     await until(() => steps.length > 0);
     const [[, route, params]] = steps as [[string, string, { currentRecordType?: number }]];
@@ -217,7 +215,7 @@ test('tapped notifications lead to what they are about, as far as they can be re
   close();
 });
 
-test('a visitor leads to the door where he waits, also when his notification started the app', async () => {
+test('a visitor leads to the door, also when the notification started the app', async () => {
   await signIn();
   const { world } = simulated;
   const [garage] = world
@@ -246,7 +244,7 @@ test('a visitor leads to the door where he waits, also when his notification sta
   await new Promise(setImmediate);
   expect([steps, popup()]).toEqual([[], undefined]);
 
-  // It waits until he is back.
+  // It waits until the user is back.
   Config.getInstance().setCurrentRouteName('cardHome');
   store.onNoticeClick({ type: 0, data: card('Letter box').sn });
   await until(() => popup() !== undefined);

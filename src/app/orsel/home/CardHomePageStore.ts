@@ -15,7 +15,7 @@ import type { CurrentUnlockTasks } from '@orsel/generallock/remoteUnlock';
 import { strings } from '@orsel/i18n/strings';
 import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import type { UpgradeCheck } from '@orsel/lockfamilies/appWide/appUpgrade';
+import type { UpgradeCheck } from '@orsel/lockfamilies/appwide/appUpgrade';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import { BleService } from '@orsel/sanitizer/logic/BleService';
 import { observable } from 'mobx';
@@ -33,7 +33,7 @@ interface VisitorNews {
   readonly content: string;
 }
 
-/** Somebody who has not given himself a name goes by his number. */
+/** Somebody without a name goes by their number. */
 const nameOfUser = () =>
   Config.getInstance().getUserName() || phoneMask(Config.getInstance().getAccount());
 
@@ -73,7 +73,7 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     },
     [DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT]: (isUsable: boolean) => {
       if (!isUsable) {
-        Log_W("The user's key is gone from this phone: he has to sign in again");
+        Log_W("The user's key is gone from this phone: they have to sign in again");
         this.pageView.sessionExpireToLoginPage();
       }
     },
@@ -101,14 +101,14 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     super.componentWillMount();
     this.listen();
     if (this.from === 'splashPage') {
-      void AccountController.getInstance().checkKeyLabelState(this);
+      AccountController.getInstance().checkKeyLabelState(this);
     }
-    void this.start();
+    this.start();
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
-    void CardController.getInstance().checkAllowNotification(this);
+    CardController.getInstance().checkAllowNotification(this);
   }
 
   private listen() {
@@ -153,18 +153,18 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
 
     if (!config.getHasRequestAnnouncement()) {
       config.setHasRequestAnnouncement(true);
-      void CardController.getInstance().getAnnouncementList(this, GENERAL);
+      CardController.getInstance().getAnnouncementList(this, GENERAL);
     }
     if (config.getNewUser()) {
       this.pageView.navigate('setNewPersonalInfo');
     }
     const app = LocalManagerController.getInstance();
-    void app.checkAPPUpgradeV2(this, true);
-    void app.checkDeviceKeyIsComplete(this);
-    void CardController.getInstance().getAppInfo(this);
-    void BehaviorStatisticsController.getInstance().collectKeyUsageInformation(this);
-    void app.reportAvailableKeyIds(this);
-    void app.uploadAppLocalLanguage(this);
+    app.checkAPPUpgradeV2(this, true);
+    app.checkDeviceKeyIsComplete(this);
+    CardController.getInstance().getAppInfo(this);
+    BehaviorStatisticsController.getInstance().collectKeyUsageInformation(this);
+    app.reportAvailableKeyIds(this);
+    app.uploadAppLocalLanguage(this);
   }
 
   override onAppStateChanged(): void {
@@ -194,12 +194,12 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
       this.appHasLaunchRequestRemoteTasks = true;
       this.askForVisitors();
     }
-    void LocalManagerController.getInstance().submitCacheApiData(this);
+    LocalManagerController.getInstance().submitCacheApiData(this);
 
     const config = Config.getInstance();
     if (!config.getHasRequestDeviceKeyStrongAlert() && devices.some(isBoundTheOldWay)) {
       config.setHasRequestDeviceKeyStrongAlert(true);
-      void CardController.getInstance().getAnnouncementList(this, DEVICE_KEY_STRONG_ALERT);
+      CardController.getInstance().getAnnouncementList(this, DEVICE_KEY_STRONG_ALERT);
     }
   }
 }

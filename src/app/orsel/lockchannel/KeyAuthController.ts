@@ -2,6 +2,7 @@ import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
+import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import { BleMessageController } from './BleMessageController';
 import { CommandSender } from './CommandSender';
 import { dataBLE } from './dataBLE';
@@ -102,7 +103,7 @@ function nameOfNewKey(
   }
   const taken = new Set(existingKeys.map(({ displayName }) => displayName));
   for (let number = 1; ; number += 1) {
-    const name = `${prefix}${String(number).padStart(2, '0')}`;
+    const name = `${prefix}${twoDigits(number)}`;
     if (!taken.has(name)) {
       return name;
     }

@@ -72,7 +72,9 @@ test('100,000 damaged messages over both links do no harm', () => {
       controller.receive(code(), payload());
     } else {
       const frame = lockFrame(code(), payload());
-      if (roll(3) === 0) frame[roll(Math.min(frame.length, 8))] = roll(256);
+      if (roll(3) === 0) {
+        frame[roll(Math.min(frame.length, 8))] = roll(256);
+      }
       overTcp(roll(5) ? frame : frame.subarray(roll(frame.length)));
     }
   }

@@ -137,7 +137,9 @@ test('over Bluetooth a user gets a fingerprint, is suspended and goes', async ()
   const findUser = async () => (await list()).data.find(({ lockUserId }) => lockUserId === 3);
   const user = await findUser();
   expect(user).toMatchObject({ userName: '张三', fingerCount: 1, forbidden: false });
-  if (!user) return;
+  if (!user) {
+    return;
+  }
   const suspended = await ask(
     (to) => users.sendEnableOrDisableLockUserFromLock(to, false, user),
     ble.BLE_P_CMD_USER_EDIT_RET,

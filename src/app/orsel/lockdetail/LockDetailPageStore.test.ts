@@ -2,16 +2,17 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
-import { cardFor } from '@orsel/generallock/testing/cardFor';
 import { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import type { FeatureCode } from '@orsel/home/devices/profiles/FeaturesProfile';
 import type { Container } from '@orsel/home/devices/profiles/UIProfile';
 import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openStore } from '@orsel/testing/openStore';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { LockDetailPageStore } from './LockDetailPageStore';
@@ -28,18 +29,15 @@ beforeEach(() => {
 let closeAll: (() => void)[] = [];
 
 afterEach(() => {
-  for (const close of closeAll) close();
+  for (const close of closeAll) {
+    close();
+  }
   closeAll = [];
   jest.useRealTimers();
-  jest.restoreAllMocks();
   clearCache();
 });
 
 const passes = (seconds: number) => jest.advanceTimersByTime(seconds * 1000);
-
-async function until(isSo: () => boolean) {
-  while (!isSo()) await new Promise(setImmediate);
-}
 
 function openCard(card: CardDeviceInfoModel) {
   const store = new LockDetailPageStore(card);
@@ -134,7 +132,7 @@ test('a feature is switched by those who may, and shows at once that it is on it
   expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
 });
 
-test('of saving power the user hears once, or never if he wants', async () => {
+test('of saving power the user hears once, or never again if they like', async () => {
   const savePower = (home: GeneralLock) => {
     home.status = { ...home.status, batteryValue: 10, onlineV2: 2 };
     home.params.lock = { ...home.params.lock, m_powerSave: 1 };

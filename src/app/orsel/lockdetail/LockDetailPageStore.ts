@@ -11,7 +11,7 @@ import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoMode
 import type { Container, FeatureButton } from '@orsel/home/devices/profiles/UIProfile';
 import { strings } from '@orsel/i18n/strings';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import type { ListedUser } from '@orsel/lockfamilies/localManager/users';
+import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
 import { device } from '@platform/device';
 import { observableRef } from 'mobx';
@@ -33,7 +33,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
   /** Firmware that is newer than the lock's. */
   @observableRef accessor deviceUpgradeInfo: LockVersion | undefined;
-  /** The signed-in user, once he has been found among the lock's users. */
+  /** The signed-in user, once they have been found among the lock's users. */
   private currentUserInfo: ListedUser | undefined;
 
   private readonly users = new RepeatedQuestion<readonly ListedUser[]>(this, (users) =>
@@ -87,10 +87,10 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     }
     const { lockInfo } = this;
     if (lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General) {
-      void GeneralLocalManagerController.getInstance().checkDeviceNewVersion(this, lockInfo);
+      GeneralLocalManagerController.getInstance().checkDeviceNewVersion(this, lockInfo);
     }
-    void CardController.getInstance().getCardLockDetail(this, lockInfo);
-    void LocalManagerController.getInstance().lockSupportBackupBattery(this, lockInfo);
+    CardController.getInstance().getCardLockDetail(this, lockInfo);
+    LocalManagerController.getInstance().lockSupportBackupBattery(this, lockInfo);
   }
 
   /** What the user may do here hangs on the lock's users: they are asked for until they have come. */
@@ -105,10 +105,10 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     const { lockInfo } = this;
     if (this.isD1) {
       const d1Locks = SmartLockLocalController.getInstance();
-      void d1Locks.getLockUserList(this.d1Users.next(), lockInfo.lockSn);
+      d1Locks.getLockUserList(this.d1Users.next(), lockInfo.lockSn);
     } else {
       const otherLocks = LocalManagerController.getInstance();
-      void otherLocks.getUserList(this.users.next(), lockInfo, lockInfo.useKeyType);
+      otherLocks.getUserList(this.users.next(), lockInfo, lockInfo.useKeyType);
     }
   }
 
@@ -126,7 +126,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     lockInfo.appUserRole = user.role || 0;
     lockInfo.lockUserInfo = user;
     if (lockInfo.isPRW7Solution && user.role !== ADMINISTRATOR) {
-      void GeneralLocalManagerController.getInstance().getUserNeedSetPwd(this, lockInfo, user);
+      GeneralLocalManagerController.getInstance().getUserNeedSetPwd(this, lockInfo, user);
     }
   }
 
@@ -191,7 +191,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
       confirmBtnOnPress: () => {
         if (change) {
           this.pageView.showHUDLoading({ delay: 0 });
-          void GeneralLocalManagerController.getInstance().setFeatureMode(
+          GeneralLocalManagerController.getInstance().setFeatureMode(
             this,
             this.lockInfo,
             this.deviceStatus,

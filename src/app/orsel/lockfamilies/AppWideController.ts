@@ -11,17 +11,17 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { photoLibrary } from '@platform/photoLibrary';
-import { clearAppCache } from './appWide/appCache';
-import { checkAPPUpgrade, checkAppHasNewVersion } from './appWide/appUpgrade';
-import * as bluetooth from './appWide/bluetooth';
-import { feedback, testAccountUploadErrorLog } from './appWide/feedback';
-import { downloadedFile, recordVideoExist, snapshotOf } from './appWide/media';
-import { getMyMessageList, setMyMessageRead } from './appWide/messages';
-import * as phoneKeys from './appWide/phoneKeys';
-import { loadSoundPlay, playSound, releaseSound } from './appWide/ringing';
-import { submitCacheApiData } from './appWide/storedRequests';
-import { setRemoteQuickUnLock, uploadAppLocalLanguage } from './appWide/userSettings';
-import * as wifi from './appWide/wifi';
+import { clearAppCache } from './appwide/appCache';
+import { checkAPPUpgrade, checkAppHasNewVersion } from './appwide/appUpgrade';
+import * as bluetooth from './appwide/bluetooth';
+import { feedback, testAccountUploadErrorLog } from './appwide/feedback';
+import { downloadedFile, recordVideoExist, snapshotOf } from './appwide/media';
+import { getMyMessageList, setMyMessageRead } from './appwide/messages';
+import * as phoneKeys from './appwide/phoneKeys';
+import { loadSoundPlay, playSound, releaseSound } from './appwide/ringing';
+import { submitCacheApiData } from './appwide/storedRequests';
+import { setRemoteQuickUnLock, uploadAppLocalLanguage } from './appwide/userSettings';
+import * as wifi from './appwide/wifi';
 
 const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
 

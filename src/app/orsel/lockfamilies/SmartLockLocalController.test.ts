@@ -1,14 +1,14 @@
 import { initQEV } from '@orsel/cloud/account/keyService';
-import { reported } from '@orsel/cloud/account/testing/reported';
 import type { D1WarningRecord } from '@orsel/cloud/api/answers/d1';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { reported } from '@orsel/testing/reported';
 import { visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
 import { SmartLockLocalController } from './SmartLockLocalController';
-import type { AddedUser } from './smartLock/addLockUser';
+import type { AddedUser } from './smartlock/addLockUser';
 
 const simulated = simulatedWorld();
 const controller = () => SmartLockLocalController.getInstance();
@@ -63,7 +63,7 @@ test.each([
   expect(await ask((to) => controller().checkRemoteTaskResult(to, other))).toBeUndefined();
 });
 
-test('a new user can open the lock, until he is removed', async () => {
+test('a new user can open the lock, until they are removed', async () => {
   const { account, lockSn } = await ownLock();
   const { toUserInfo } = await reported<{ toUserInfo: AddedUser }>((to) =>
     controller().addLockUser(to, '13800000002', '86', lockSn),
@@ -77,7 +77,7 @@ test('a new user can open the lock, until he is removed', async () => {
   };
   expect(await users()).toEqual([account.userId, toUserInfo.uid]);
 
-  // Without his id the same call would take the lock off the account.
+  // Without the user's id the same call would take the lock off the account.
   const unbind = (...user: [uid?: string | number]) =>
     reported((to) => controller().unbindLock(to, lockSn, ...user));
   await expect(unbind(undefined)).rejects.toThrow();

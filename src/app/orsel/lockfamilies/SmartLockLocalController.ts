@@ -11,11 +11,11 @@ import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
-import { addLockUser } from './smartLock/addLockUser';
-import { answerRemoteUnlock } from './smartLock/answerRemoteUnlock';
-import { getUnlockRecord, getWarningRecord, hasNewWarningRecord } from './smartLock/records';
-import { generateOTPPwd } from './smartLock/tempPwd';
-import { clearTempPwdHistory } from './tempPwd/history';
+import { addLockUser } from './smartlock/addLockUser';
+import { answerRemoteUnlock } from './smartlock/answerRemoteUnlock';
+import { getUnlockRecord, getWarningRecord, hasNewWarningRecord } from './smartlock/records';
+import { generateOTPPwd } from './smartlock/tempPwd';
+import { clearTempPwdHistory } from './temppwd/history';
 import { getDisplayUnlockType, getDisplayWarningType } from './texts/d1Records';
 
 interface Lock {
@@ -46,7 +46,7 @@ export class SmartLockLocalController extends BaseController {
 
   /**
    * Without a user it takes the lock off the account. A user who is named but has no id would do that
-   * too, so it fails for him.
+   * too, so it fails for them.
    */
   async unbindLock(to: Receiver, lockSn: string, ...user: [uid?: string | number]): Promise<void> {
     const type = DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK;

@@ -1,10 +1,10 @@
-import { checkValue } from '@orsel/cloud/account/checked';
+import { checkValue } from '@orsel/cloud/account/checkValue';
 import type { PhoneNumber } from '@orsel/cloud/account/keyService';
 import type { UserKey } from '@orsel/cloud/api/answers/d1';
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { Config } from '@orsel/foundation/session/Config';
 
-/** The key of somebody who is to use a lock. Who never used the app gets one that waits for him. */
+/** The key of somebody who is to use a lock. Who never used the app gets one that waits. */
 export async function keyOfUser({ phoneNumber, countryCode }: PhoneNumber): Promise<UserKey> {
   const { data: known } = await D1_API.AUTHENTICATE_GET_USER_KEY({ phoneNumber, countryCode });
   if (known?.userKeyLabel) {

@@ -1,11 +1,11 @@
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { openStore } from '@orsel/framework/testing/openStore';
-import { cardFor } from '@orsel/generallock/testing/cardFor';
 import { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openStore } from '@orsel/testing/openStore';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { EditInfoPageStore } from './EditInfoPageStore';

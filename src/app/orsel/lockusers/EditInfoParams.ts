@@ -29,7 +29,7 @@ export interface LockUserName extends NamingOnDevice {
   params: { lockSn: string; userName: string };
 }
 
-/** What the lock itself calls him. */
+/** What the lock itself calls them. */
 export interface LockLocalUserName extends NamingOnDevice {
   type: 'changeLockLocalUserName';
   params: { lockSn: string; userName: string; userId: number };

@@ -37,7 +37,11 @@ const VALID = /^[ -~\u4E00-\u9FA5\u3400-\u4DBF\uF900-\uFAFF，。？（）\s]*$/
 
 /** Undefined for a name that may be. */
 export function complaintAbout(name: string, rules: NameRules): StringKey | undefined {
-  if (name.trim() === '') return rules.empty;
-  if (name.length > rules.longest) return rules.tooLong;
+  if (name.trim() === '') {
+    return rules.empty;
+  }
+  if (name.length > rules.longest) {
+    return rules.tooLong;
+  }
   return VALID.test(name) ? undefined : rules.invalid;
 }

@@ -50,7 +50,9 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
       this.stopGoingBack = addBackKeyListener(this.goBackInPage);
     });
     navigation.addListener('didBlur', () => this.stopGoingBack?.());
-    if (!this.address) this.loadFailed();
+    if (!this.address) {
+      this.loadFailed();
+    }
   }
 
   override componentWillUnmount(): void {
@@ -61,8 +63,12 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
 
   /** Whether the back key has done something here. */
   private readonly goBackInPage = (): boolean => {
-    if (this.onSuperBackClicked()) return true;
-    if (this.backButtonEnabled) this.webView?.goBack();
+    if (this.onSuperBackClicked()) {
+      return true;
+    }
+    if (this.backButtonEnabled) {
+      this.webView?.goBack();
+    }
     return this.backButtonEnabled;
   };
 
@@ -84,7 +90,9 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
 
   /** Payments lead into another app. */
   private readonly mayOpen = (address: string): boolean => {
-    if (!address.startsWith('weixin://')) return true;
+    if (!address.startsWith('weixin://')) {
+      return true;
+    }
     openUrl(address).catch((failure) => Log_W('No app opens the payment', failure));
     return false;
   };

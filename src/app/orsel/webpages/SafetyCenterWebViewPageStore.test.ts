@@ -1,8 +1,8 @@
 import { setUserInfo } from '@orsel/cloud/account/userRecord';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { BASE_URL } from '@orsel/framework/webpages/platformPages';
 import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
@@ -42,7 +42,7 @@ test('the session lasts as long as the page says, if that is a time', async () =
   close();
 });
 
-test('without his consent the user is signed out and the app closes', async () => {
+test('without consent the user is signed out and the app closes', async () => {
   const { world } = simulated;
   setUserInfo(world.signIn(world.account('13800000001', { key: 'here' })));
   globalSettingDao.setPrivacy(true);

@@ -41,15 +41,15 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
     },
   };
 
-  /** Without his consent the user can't stay. The next start asks for it, also if he can't be signed out. */
+  /** Without consent the user can't stay. The next start asks for it, also if signing out fails. */
   private revokePrivacy() {
-    void AccountController.getInstance().logout(this);
+    AccountController.getInstance().logout(this);
     globalSettingDao.setPrivacy(false);
   }
 }
 
 const openBrowser = (pages: typeof USER_PRIVACY | typeof USER_MANUAL) =>
-  void CardController.getInstance().openBrowser(null, pages[getCurrentLocal()]);
+  CardController.getInstance().openBrowser(null, pages[getCurrentLocal()]);
 
 const settingsOfUser = async () => new UserSettingDao(await globalSettingDao.getLastAccount());
 

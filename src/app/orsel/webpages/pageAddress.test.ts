@@ -21,7 +21,7 @@ const lockInfo = new CardDeviceInfoModel({
 });
 lockInfo.appUserRole = 2;
 
-beforeAll(() => {
+beforeEach(() => {
   setLanguage('zhHK');
   Config.getInstance().setUserInfo({
     sessionId: 'S',

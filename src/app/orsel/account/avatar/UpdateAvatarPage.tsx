@@ -19,7 +19,7 @@ declare module '@orsel/framework/routes' {
           lockInfo: CardDeviceInfoModel;
           /** The user's name on the lock. */
           lockUserName: string;
-          /** His present picture. */
+          /** That user's present picture. */
           avatar?: string;
         };
   }

@@ -1,8 +1,8 @@
 import { setUserInfo } from '@orsel/cloud/account/userRecord';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
 import type { PickerFailure } from '@platform/imagePicker.types';
 import { faults } from '@simulator/cloud/Faults';
 import { photoPicker } from '@simulator/phone/PhotoPicker';
@@ -52,7 +52,7 @@ test.each<[PickerFailure, string | undefined]>([
   close();
 });
 
-test('who refuses the camera can change his mind in the settings', async () => {
+test('who refuses the camera can change their mind in the settings', async () => {
   const { world, store, steps, press, close } = open();
   world.phone.refusedPermissions.add('android.permission.CAMERA');
   await store.pick('camera');

@@ -14,7 +14,7 @@ import { type PhotoSource, pickPhoto } from './pickPhoto';
 const AVATAR = { width: 800, height: 800, quality: 0.6 };
 const LONGEST_UPLOAD = 60_000;
 
-/** The user's own picture, or that of somebody who uses one of his locks. */
+/** The user's own picture, or that of somebody who uses one of their locks. */
 export class UpdateAvatarPageStore extends BasePageStore {
   readonly name = 'UpdateAvatarPageStore';
 
@@ -42,7 +42,9 @@ export class UpdateAvatarPageStore extends BasePageStore {
 
   async pick(source: PhotoSource) {
     // A second touch would open a second camera.
-    if (this.isPicking) return;
+    if (this.isPicking) {
+      return;
+    }
     this.isPicking = true;
     const photo = (await this.isAllowed(source))
       ? await pickPhoto(this.pageView, source, AVATAR)

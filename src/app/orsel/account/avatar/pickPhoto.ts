@@ -17,7 +17,7 @@ const reasons: Readonly<Partial<Record<PickerFailure, StringKey>>> = {
 
 /**
  * The user takes or chooses a photo and cuts out a part of it, which comes in the wanted size. Null
- * when nothing came of it: he has been told the reason then, unless he just changed his mind.
+ * when nothing came of it: the user knows the reason then, or just had a change of mind.
  */
 export async function pickPhoto(
   pageView: BaseComponent,

@@ -1,7 +1,7 @@
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { FeedbackPageStore } from './FeedbackPageStore';
@@ -18,7 +18,9 @@ test.each([
   const { toast, popup, close } = openStore(store);
   store.changeContent(content);
   store.feedBack();
-  if (complaint) expect(toast()).toBe(complaint);
+  if (complaint) {
+    expect(toast()).toBe(complaint);
+  }
   expect(popup() === undefined).toBe(complaint !== undefined);
   close();
 });
@@ -40,7 +42,9 @@ test('feedback takes the log along when the user agrees, and is welcome five tim
 
   expect((await send('Yes')).address).toMatch(/^https/);
   expect((await send('No')).address).toBeUndefined();
-  for (const _ of [3, 4, 5]) await send('No');
+  for (const _ of [3, 4, 5]) {
+    await send('No');
+  }
   await when(() => toast() === strings('feedbackPage.logUploadSuccessMsg'));
   store.feedBack();
   press(strings('feedbackPage.uploadLogPopCancelButtonTitle'));

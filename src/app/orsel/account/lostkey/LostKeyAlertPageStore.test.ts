@@ -1,8 +1,8 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import { openStore } from '@orsel/testing/openStore';
 import { currentAppState } from '@platform/appState';
 import { fetchConnectivity } from '@platform/connectivity';
 import { simulatedWorld } from '@simulator/testing';

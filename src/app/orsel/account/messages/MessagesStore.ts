@@ -24,6 +24,12 @@ export abstract class MessagesStore extends BasePageStore {
     this.messages.refresh();
   }
 
+  override onConnectivityChange(isConnected: boolean) {
+    if (isConnected) {
+      this.messages.refreshAfterFailure();
+    }
+  }
+
   override componentWillUnmount() {
     super.componentWillUnmount();
     Config.getInstance().setHasNewMsg(false);

@@ -2,7 +2,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { openStore } from '@orsel/framework/testing/openStore';
+import { openStore } from '@orsel/testing/openStore';
 import { notices } from '@simulator/sample/notices';
 import { simulatedWorld } from '@simulator/testing';
 import { isRead } from './isRead';

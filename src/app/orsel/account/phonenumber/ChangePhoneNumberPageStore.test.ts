@@ -1,8 +1,8 @@
 import { setUserInfo } from '@orsel/cloud/account/userRecord';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { ChangePhoneNumberPageStore } from './ChangePhoneNumberPageStore';
@@ -10,7 +10,7 @@ import { ChangePhoneNumberPageStore } from './ChangePhoneNumberPageStore';
 const simulated = simulatedWorld();
 afterEach(clearCache);
 
-test('a user proves his old number, then a free one, and stays signed in', async () => {
+test('a user proves their old number, then a free one, and stays signed in', async () => {
   const { world } = simulated;
   const user = world.signIn(world.account('13800000001', { key: 'here' }));
   setUserInfo({ ...user, countryCode: '86' });

@@ -10,7 +10,7 @@ import { actionBound, observable, observableRef } from 'mobx';
 import { type Country, defaultCountry } from '../country/Country';
 import { SmsCountdown } from '../signin/SmsCountdown';
 
-/** First the user proves that the current number is his, then the new one. */
+/** First the user proves that the current number is theirs, then the new one. */
 export class ChangePhoneNumberPageStore extends BasePageStore {
   readonly name = 'ChangePhoneNumberPageStore';
 

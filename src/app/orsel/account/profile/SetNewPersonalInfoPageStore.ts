@@ -6,7 +6,7 @@ export class SetNewPersonalInfoPageStore extends UserPageStore {
 
   override componentWillMount() {
     super.componentWillMount();
-    // Asked once: whoever leaves without an answer keeps the name that the cloud gave him.
+    // Asked once: whoever leaves without an answer keeps the name that the cloud gave them.
     AccountController.getInstance().setNewUserFalse();
   }
 }

@@ -1,8 +1,8 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { settings } from '@orsel/foundation/settings';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
 import { passCaptcha } from '@simulator/cloud/captcha';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
@@ -35,14 +35,13 @@ test.each([
   jest.spyOn(Date, 'now').mockReturnValue(1000);
   const text = lockOutText(new BaseException(locked, '', { timestamp: 1000 + rest }));
   expect(text).toBe(strings('loginPage.loginLockedTip2', { hour: hours }));
-  jest.restoreAllMocks();
 });
 
 describe('at the cloud', () => {
   const simulated = simulatedWorld();
   afterEach(clearCache);
 
-  test('a user signs in once, however often he presses', async () => {
+  test('a user signs in once, however often they press the button', async () => {
     const { world } = simulated;
     const store = new LoginPageStore({});
     const { steps, toast, close } = openStore(store);

@@ -208,7 +208,7 @@ export class LoginPageStore extends BasePageStore {
       this.tell('SMSIsEmpty');
     } else {
       this.pageView.showHUDLoading({ delay: 0 });
-      void this.signIn(phone, loginCode, tel);
+      this.signIn(phone, loginCode, tel);
     }
   }
 

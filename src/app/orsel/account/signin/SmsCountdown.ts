@@ -25,7 +25,9 @@ export class SmsCountdown {
     const end = Date.now() + SECONDS * 1000;
     this.stop = this.every(1000, () => {
       this.secondsLeft = Math.max(Math.round((end - Date.now()) / 1000), 0);
-      if (!this.isRunning) this.stop?.();
+      if (!this.isRunning) {
+        this.stop?.();
+      }
     });
   }
 

@@ -1,4 +1,4 @@
-import { isReviewer } from '@orsel/cloud/account/signIn/reviewAccount';
+import { isReviewer } from '@orsel/cloud/account/signin/reviewAccount';
 
 const MAINLAND = '86';
 

@@ -11,7 +11,7 @@ interface LockOut {
   timestamp?: number;
 }
 
-/** Tells the user how many attempts he has left, or how long he has to wait. */
+/** Tells the user how many attempts they have left, or how long they have to wait. */
 export function lockOutText({ code, data }: BaseException): string | undefined {
   const { failCount, timestamp } = (data ?? {}) as LockOut;
   switch (code) {

@@ -3,7 +3,7 @@ import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
 import type { OtherSignIn } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 
-/** Why the user finds himself signed out. */
+/** Why the user has been signed out. */
 export const otherSignInPopup = ({ timestamp, phoneModel }: OtherSignIn): WarnPopupOptions => ({
   headerTitle: strings('common.tipTxt'),
   content: strings('common.exceptionLogoutPopContentV2', {

@@ -46,7 +46,9 @@ export class WebViewPage extends Component<ScreenProps<'webView'>, { hasFailed: 
     this.stopBackKey = addBackKeyListener(this.goBackInPage);
     this.props.navigation.setParams({
       goBackPage: () => {
-        if (!this.goBackInPage()) this.props.navigation.goBack();
+        if (!this.goBackInPage()) {
+          this.props.navigation.goBack();
+        }
       },
     });
   }
@@ -57,13 +59,17 @@ export class WebViewPage extends Component<ScreenProps<'webView'>, { hasFailed: 
 
   /** Whether there was a page to go back to. */
   private readonly goBackInPage = () => {
-    if (this.backButtonEnabled) this.page.current?.goBack();
+    if (this.backButtonEnabled) {
+      this.page.current?.goBack();
+    }
     return this.backButtonEnabled;
   };
 
   override render() {
     const address = settings.paymentTestPageUrl;
-    if (!address) return null;
+    if (!address) {
+      return null;
+    }
     if (this.state.hasFailed) {
       return (
         <View style={styles.centred}>

@@ -6,7 +6,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import type { CaptchaResult } from '../api/captchaPass';
 import { OrselAPI } from '../api/OrselAPI';
 import { reportErrorLog } from '../errorlog/errorLogReport';
-import { Messaging, type MessagingService } from './messaging';
+import { Messaging, type MessagingService } from './Messaging';
 import {
   downloadAvatar,
   type LockOfUser,
@@ -23,14 +23,14 @@ import {
   isLogin,
   logout,
 } from './session';
-import { isLockOut } from './signIn/lockOut';
-import { login } from './signIn/login';
-import { numberSigningIn } from './signIn/reviewAccount';
-import { AccountFound, getVerifyCode } from './signIn/verifyCode';
+import { isLockOut } from './signin/lockOut';
+import { login } from './signin/login';
+import { numberSigningIn } from './signin/reviewAccount';
+import { AccountFound, getVerifyCode } from './signin/verifyCode';
 import { startSDK } from './startSDK';
 import { setUserInfo } from './userRecord';
 
-/** The signed-in account: how the user gets in and out, and what he may change about himself. */
+/** The signed-in account: how the user gets in and out, and what can be changed about them. */
 export class AccountController extends BaseController {
   private found = new AccountFound();
   private readonly messaging = new Messaging();
@@ -55,7 +55,7 @@ export class AccountController extends BaseController {
     return this.report(DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO, to, checkSessionTimeout);
   }
 
-  /** False when the user has to sign in to get his key back. */
+  /** False when the user has to sign in to get their key back. */
   checkKeyLabelState(to: Receiver) {
     return this.report(DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT, to, checkKeyLabelState);
   }
@@ -186,7 +186,7 @@ export class AccountController extends BaseController {
 
   // Deleting the account
 
-  /** 0: the user gets a code with which he can do it. -1: devices are still bound. */
+  /** 0: the user gets a code with which they can do it. -1: devices are still bound. */
   revokeAccountReq(to: Receiver) {
     return this.report(DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT_REQ, to, revokeAccountReq);
   }

@@ -4,7 +4,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { KnownPhoneCert } from '../api/answers/account';
 import { OrselAPI } from '../api/OrselAPI';
-import { checked } from './checked';
+import { checked } from './checkValue';
 
 /** What an account is found by. Check values cover the two in this order. */
 export type PhoneNumber = {

@@ -26,7 +26,9 @@ export function getKeyIdMap(): Promise<KeyIds> {
     known = asked;
     endWithAccount(forgetKeyIds);
     asked.catch(() => {
-      if (known === asked) forgetKeyIds();
+      if (known === asked) {
+        forgetKeyIds();
+      }
     });
   }
   return known;

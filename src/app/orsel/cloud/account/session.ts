@@ -9,11 +9,11 @@ import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { OrselAPI } from '../api/OrselAPI';
 import { SystemManager } from '../bridges/SystemManager';
 import { initQEV, isKeyUsable } from './keyService';
-import { markReview } from './signIn/reviewAccount';
+import { markReview } from './signin/reviewAccount';
 import { startSDK } from './startSDK';
 import { storedCertInfo, storedUser } from './userRecord';
 
-/** Finds out whether the user of the last run is still signed in, and gets his data ready. */
+/** Finds out whether the user of the last run is still signed in, and gets their data ready. */
 export async function isLogin(): Promise<boolean> {
   if (!(await globalSettingDao.getUserStorageDataMoved())) {
     globalSettingDao.setUserStorageDataMoved(await migrationUserData());
@@ -70,7 +70,7 @@ async function isIdleTooLong(): Promise<boolean> {
   return false;
 }
 
-/** Whether the user's key is still there, once he has been found signed in. */
+/** Whether the user's key is still there, once they have been found signed in. */
 export async function checkKeyLabelState(): Promise<boolean> {
   const config = Config.getInstance();
   const user = config.getUserInfo();

@@ -18,8 +18,8 @@ export async function storedUser(account: string | null): Promise<UserInfo | nul
 }
 
 /**
- * The signed-in user while this session lasts. He may have signed out while the cloud was asked to
- * change something, and a record written then would sign him in again.
+ * The signed-in user while this session lasts. It may have ended while the cloud was asked to change
+ * something, and a record written then would sign the user in again.
  */
 export async function userInSession(session: string): Promise<UserInfo | null> {
   const stored = await storedUser(Config.getInstance().getAccount());
@@ -27,7 +27,7 @@ export async function userInSession(session: string): Promise<UserInfo | null> {
   return user?.sessionId === session && stored?.sessionId === session ? user : null;
 }
 
-/** Changes his record, if he is still there. `session` is the one in which he asked for it. */
+/** Changes that record, if it is still there. `session` is the one in which the user asked for it. */
 export async function changeUser(session: string, change: Partial<UserInfo>): Promise<void> {
   const user = await userInSession(session);
   if (user) {

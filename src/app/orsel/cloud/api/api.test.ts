@@ -9,7 +9,7 @@ import { SANITIZER_API } from './SANITIZER_API';
 
 jest.mock('@platform/http', () => ({ httpRequest: jest.fn() }));
 jest.mock('@platform/device', () => ({
-  device: { os: 'android', productName: 'PGT-AN00', systemVersion: '13', appVersion: '1.0.0' },
+  device: { os: 'android', productName: 'MODEL-100', systemVersion: '13', appVersion: '1.0.0' },
 }));
 
 beforeEach(() => {

@@ -25,7 +25,7 @@ type Send = (call: Call, fields: RequestFields | null, headers: Headers) => Prom
 
 /**
  * Makes a table of calls into functions of their fields. The signed-in user's session goes along
- * where a call needs one; while a user signs in or out, the caller names the session himself.
+ * where a call needs one; while a user signs in or out, the caller names the session.
  */
 export function apiOf<Table extends Calls>(calls: Table, send: Send = sendToBackEnd) {
   const operations = Object.entries(calls).map(([name, call]) => [

@@ -1,4 +1,4 @@
-import type { UploadToken } from './answers/account';
+import type { UploadToken } from '@platform/objectStorage.types';
 import type {
   CaptureRecordRow,
   GeneralLockAuth,

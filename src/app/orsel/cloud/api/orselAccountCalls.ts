@@ -1,4 +1,5 @@
 import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
+import type { UploadToken } from '@platform/objectStorage.types';
 import type {
   Announcement,
   AppUpgrade,
@@ -6,7 +7,6 @@ import type {
   MessageRow,
   PhoneCert,
   SmsCode,
-  UploadToken,
   UserRecord,
 } from './answers/account';
 import { callsOf, flag, id, type Maybe, number, preset, shape, text } from './call';

@@ -1,4 +1,4 @@
-import type { UploadToken } from './answers/account';
+import type { UploadToken } from '@platform/objectStorage.types';
 import type { ThemeLibrary, ThemeRow } from './answers/generalLock';
 import { callsOf, flag, id, json, type Maybe, number, shape, text } from './call';
 import { GeneralLockApiPath as path } from './GeneralLockApiPath';

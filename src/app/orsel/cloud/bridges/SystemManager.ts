@@ -83,11 +83,15 @@ export class SystemManager {
 
   /** Forbids screenshots; iOS has no such thing. */
   enableSecureFlag(): void {
-    if (isAndroid()) forbidScreenshots();
+    if (isAndroid()) {
+      forbidScreenshots();
+    }
   }
 
   disableSecureFlag(): void {
-    if (isAndroid()) allowScreenshots();
+    if (isAndroid()) {
+      allowScreenshots();
+    }
   }
 
   // The app itself

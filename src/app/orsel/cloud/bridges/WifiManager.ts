@@ -33,6 +33,8 @@ export class WifiManager {
 
   /** Leaves the network that `connectAP` has joined. Nothing on iOS. */
   async disconnectAP(): Promise<void> {
-    if (isAndroid()) await disconnect();
+    if (isAndroid()) {
+      await disconnect();
+    }
   }
 }

@@ -11,10 +11,7 @@ type Given<Name extends keyof Service> =
   Parameters<Service[Name]> extends [session: string, ...given: infer Rest] ? Rest : never;
 
 /** The key service's answer, whatever its code. Fails when there is none. */
-export async function answerOf(
-  operation: keyof Service,
-  args: readonly unknown[],
-): Promise<QEVAnswer> {
+async function answerOf(operation: keyof Service, args: readonly unknown[]): Promise<QEVAnswer> {
   try {
     return await Reflect.apply(QEVModule[operation], QEVModule, args);
   } catch (refusal) {

@@ -66,7 +66,9 @@ test('a download stands on the phone with its digest, or is none', async () => {
 test('clearing the cache takes the working folders, and nothing beside them', async () => {
   const gone = [AppFilePaths.GIFS_FILE_PATH, `${folders.documents}/audio`, folders.editedImages];
   const kept = [`${folders.documents}/audios`, `${folders.caches}/tmp`];
-  for (const folder of [...gone, ...kept]) await files.createFolder(folder);
+  for (const folder of [...gone, ...kept]) {
+    await files.createFolder(folder);
+  }
   await fileManager.cleanCacheFile();
   const there = [...gone, ...kept].map((folder) => files.exists(folder));
   expect(await Promise.all(there)).toEqual([false, false, false, true, true]);

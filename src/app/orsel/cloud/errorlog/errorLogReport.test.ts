@@ -1,11 +1,11 @@
 import { gunzipSync } from 'node:zlib';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { Log } from '@orsel/foundation/log/Log';
+import { reported } from '@orsel/testing/reported';
 import { files } from '@platform/files';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { AccountController } from '../account/AccountController';
-import { reported } from '../account/testing/reported';
 import { reportErrorLogMethod } from './errorLogReport';
 
 const simulated = simulatedWorld();

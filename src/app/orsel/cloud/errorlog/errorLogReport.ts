@@ -8,7 +8,7 @@ import { settings } from '@orsel/foundation/settings';
 import { device } from '@platform/device';
 import { type ErrorLogFile, SystemModule } from '@platform/native/SystemModule';
 import { uploadObject } from '@platform/objectStorage';
-import { checked } from '../account/checked';
+import { checked } from '../account/checkValue';
 import { OrselAPI } from '../api/OrselAPI';
 
 /**

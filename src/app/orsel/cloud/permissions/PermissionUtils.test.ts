@@ -14,7 +14,9 @@ const explained = { callShowAuthPopup: explain };
 async function startPhone(facts: { os?: 'ios'; apiLevel?: number }, refused: string[]) {
   const { phone } = simulated.world;
   phone.facts = { ...phone.facts, ...facts };
-  for (const name of refused) phone.refusedPermissions.add(name);
+  for (const name of refused) {
+    phone.refusedPermissions.add(name);
+  }
   await simulated.restartApp();
 }
 

@@ -18,13 +18,17 @@ const events = ['onReceivePushMessage', 'onNoticeHandle'];
 
 beforeEach(() => {
   setLanguage('en');
-  for (const event of events) AppEventBus.addListener(event, hear);
+  for (const event of events) {
+    AppEventBus.addListener(event, hear);
+  }
   service.init();
 });
 
 afterEach(() => {
   service.release();
-  for (const event of events) AppEventBus.removeListener(event, hear);
+  for (const event of events) {
+    AppEventBus.removeListener(event, hear);
+  }
 });
 
 /** What the screens hear of a push. */

@@ -5,16 +5,16 @@ import type { HttpRequest } from '@platform/http.types';
 import { pathsSentOnce } from '../api/call';
 import { d1Calls } from '../api/d1Calls';
 import { sanitizerCalls } from '../api/sanitizerCalls';
-import { jsonOf, openEnvelope } from './answers';
 import { within } from './attempts';
 import { type Headers, httpHeader } from './httpHeader';
 import { logged, withoutQuery } from './logged';
+import { jsonOf, openEnvelope } from './openEnvelope';
 import { RestClient } from './RestClient';
 import { type RequestFields, withQuery } from './withQuery';
 
 /** A lock joins networks and saves keys while it is asked. */
-const netConfigTimeout = 90_000;
-const documentTimeout = 5000;
+const NET_CONFIG_TIMEOUT = 90_000;
+const DOCUMENT_TIMEOUT = 5000;
 
 /**
  * The client of the back ends that answer {code, desc, data}, and of a lock on its own access point,
@@ -53,7 +53,7 @@ export class D1_HTTPClient extends RestClient {
     path: string,
     body: RequestFields | null,
     headers?: Headers,
-    timeout = netConfigTimeout,
+    timeout = NET_CONFIG_TIMEOUT,
   ): Promise<Envelope> {
     const request = { method: 'POST', headers: this.headers(headers), body: JSON.stringify(body) };
     return this.askLock('POST_NET_CONFIG', path, request, timeout, [
@@ -66,7 +66,7 @@ export class D1_HTTPClient extends RestClient {
     path: string,
     query?: RequestFields | null,
     headers?: Headers,
-    timeout = netConfigTimeout,
+    timeout = NET_CONFIG_TIMEOUT,
   ): Promise<Envelope> {
     const request = { method: 'GET', headers: this.headers(headers) };
     return this.askLock('GET_NET_CONFIG', withQuery(path, query), request, timeout, [0]);
@@ -75,7 +75,7 @@ export class D1_HTTPClient extends RestClient {
   /** A JSON document of the device catalogue, from object storage. */
   DOWNLOAD_TEXT_FILE(url: string): Promise<unknown> {
     const headers = { 'Content-Type': 'text/plain', 'Cache-Control': 'no-cache' };
-    const request = within(documentTimeout, httpRequest({ url, method: 'GET', headers }));
+    const request = within(DOCUMENT_TIMEOUT, httpRequest({ url, method: 'GET', headers }));
     return logged(
       `DOWNLOAD_TEXT_FILE ${withoutQuery(url)}`,
       request.then((answer) => jsonOf(answer, 'DOWNLOAD_TEXT_FILE')),

@@ -9,10 +9,10 @@ import type { EnvelopeA, EnvelopeC } from '../api/envelopes';
 import { orselAccountCalls } from '../api/orselAccountCalls';
 import { orselLockCalls } from '../api/orselLockCalls';
 import { themeCalls } from '../api/themeCalls';
-import { isSuccess, jsonOf, openEnvelope, parsed } from './answers';
-import { onceRequestTimeout, within } from './attempts';
+import { ONCE_REQUEST_TIMEOUT, within } from './attempts';
 import { type Headers, httpHeader } from './httpHeader';
 import { logged, withoutQuery } from './logged';
+import { isSuccess, jsonOf, openEnvelope, parsed } from './openEnvelope';
 import { RestClient } from './RestClient';
 
 export interface Upload {
@@ -64,7 +64,7 @@ export class HTTPClient extends RestClient {
 
   /** Asks an address outside the back ends, which gets no header that tells of the app. */
   GET_WITH_URL(url: string): Promise<EnvelopeC> {
-    const request = within(onceRequestTimeout, httpRequest({ url, method: 'GET' }));
+    const request = within(ONCE_REQUEST_TIMEOUT, httpRequest({ url, method: 'GET' }));
     // The address may hold a secret: it comes from a scanned code.
     return logged(
       'GET_WITH_URL',

@@ -2,10 +2,10 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { configs } from '@orsel/foundation/environment';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { httpRequest } from '@platform/http';
-import { type EnvelopeNames, jsonOf, openEnvelope } from './answers';
 import { untilAnswered, within } from './attempts';
 import type { Headers } from './httpHeader';
 import { logged, withoutQuery } from './logged';
+import { type EnvelopeNames, jsonOf, openEnvelope } from './openEnvelope';
 import { type RequestFields, withQuery } from './withQuery';
 
 /** In ms. A request that is broken off looks as if there were no network; the time-out goes first. */

@@ -6,7 +6,7 @@ import { isNetworkFailure } from './unanswered';
 // All in milliseconds.
 /** A slow back end gets more time with each attempt. */
 const timeouts = [2000, 3000, 5000];
-export const onceRequestTimeout = 8000;
+export const ONCE_REQUEST_TIMEOUT = 8000;
 /** Waits before the next attempt when the phone had no network. */
 const pauses = [2000, 3000];
 
@@ -30,20 +30,24 @@ export async function untilAnswered<T>(
   once: boolean,
   attempt: (timeout: number) => Promise<T>,
 ): Promise<T> {
-  const patience = once ? [onceRequestTimeout] : [...timeouts];
+  const patience = once ? [ONCE_REQUEST_TIMEOUT] : [...timeouts];
   const waits = [...pauses];
   for (;;) {
     try {
-      return await attempt(patience[0] ?? onceRequestTimeout);
+      return await attempt(patience[0] ?? ONCE_REQUEST_TIMEOUT);
     } catch (failure) {
       if (failure instanceof SocketTimeoutException) {
         patience.shift();
         Log_W(`${name}: no answer in time, attempts left:`, patience.length);
-        if (patience.length === 0) throw failure;
+        if (patience.length === 0) {
+          throw failure;
+        }
       } else if (isNetworkFailure(failure)) {
         const wait = waits.shift();
         Log_W(`${name}: no network, next attempt in ms:`, wait);
-        if (wait === undefined) throw failure;
+        if (wait === undefined) {
+          throw failure;
+        }
         await new Promise((resolve) => setTimeout(resolve, wait));
       } else {
         throw failure;

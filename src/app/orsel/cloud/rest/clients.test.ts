@@ -9,7 +9,7 @@ import { HTTPClient } from './HTTPClient';
 
 jest.mock('@platform/http', () => ({ httpRequest: jest.fn() }));
 jest.mock('@platform/device', () => ({
-  device: { os: 'android', productName: 'PGT-AN00', systemVersion: '13', appVersion: '1.0.0' },
+  device: { os: 'android', productName: 'MODEL-100', systemVersion: '13', appVersion: '1.0.0' },
 }));
 jest.mock('@platform/native/SystemModule', () => ({
   SystemModule: { Log_I: jest.fn(), Log_W: jest.fn(), Log_D: jest.fn() },
@@ -154,7 +154,9 @@ test.each<[keyof typeof errorCodes, (keyof typeof operations)[]]>([
   const accepted = [];
   for (const [operation, request] of Object.entries(operations)) {
     const { outcome } = await run(request, [{ after: 1, body }]);
-    if (!(outcome instanceof ApiException)) accepted.push(operation);
+    if (!(outcome instanceof ApiException)) {
+      accepted.push(operation);
+    }
   }
   expect(accepted).toEqual(accepting);
 });

@@ -17,8 +17,8 @@ test.each([
   ['ios', 'iPhone14,2', '17.1.2', '14,2-17.1.2'],
   ['ios', 'iPad13,4', '17.1', '13,4-17.1'],
   ['ios', 'arm64', '17.1', 'arm64-17.1'],
-  ['android', 'PGT-AN00', '13', 'PGT-AN00-13'],
-  ['android', 'HUAWEI-P50XY', '13.0.1', 'AWEI-P50XY-13.0'],
+  ['android', 'MODEL-100', '13', 'MODEL-100-13'],
+  ['android', 'SAMPLE-P50XY', '13.0.1', 'MPLE-P50XY-13.0'],
 ] as const)('%s %s with system %s is told as %s', (os, productName, systemVersion, producer) => {
   const header = headersOf({ os, productName, systemVersion });
   expect(header?.defaultHeaders().producer).toBe(producer);

@@ -35,7 +35,7 @@ class httpHeaderUtils {
 
 export const httpHeader = new httpHeaderUtils();
 
-/** Short enough for the back ends' tables: "14,2-17.1" on an iPhone, "PGT-AN00-13.0" on Android. */
+/** Short enough for the back ends' tables: "14,2-17.1" on an iPhone, "MODEL-100-13.0" on Android. */
 function producer() {
   const { os, productName, systemVersion } = device;
   if (os === 'ios') {

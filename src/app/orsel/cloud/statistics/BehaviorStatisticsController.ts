@@ -6,7 +6,7 @@ import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { reportKeyUsage } from './reportKeyUsage';
 import { type KeyUse, UserActionModel } from './UserActionModel';
 
-/** Notes how the user uses his lock keys, and reports it to the platform. */
+/** Notes how the user uses their lock keys, and reports it to the platform. */
 export class BehaviorStatisticsController extends BaseController {
   private underWay?: Promise<void>;
 

@@ -3,9 +3,9 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { reported } from '@orsel/testing/reported';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { reported } from '../account/testing/reported';
 import { BehaviorStatisticsController } from './BehaviorStatisticsController';
 
 const simulated = simulatedWorld();
@@ -22,10 +22,7 @@ const waiting = async () =>
 const nextReport = () =>
   simulated.world.events.next('world', ({ title }) => title.includes('use of a phone key'));
 
-afterEach(() => {
-  clearCache();
-  jest.restoreAllMocks();
-});
+afterEach(clearCache);
 
 test('the last use of each key is reported once a day; a failed report is made up for', async () => {
   const { world } = simulated;

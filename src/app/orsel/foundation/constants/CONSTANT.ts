@@ -17,7 +17,7 @@ import { webPages } from './webPages';
 /**
  * The codes and words on which the app agrees with the clouds, the devices, the push service and
  * the web pages. Their types matter: what travels as a text is a text here ("01"), what travels as
- * a number is a number.
+ * a number is a number. Whoever needs one topic can import that file alone.
  *
  * Read by the simulated world too, so nothing here may import the platform layer.
  */

@@ -1,8 +1,8 @@
+import { shortestRun } from '@orsel/testing/shortestRun';
 import { openDatabase } from '@platform/database';
 import { databaseFiles, placeOf } from '@platform/simulated/databaseFiles';
 import { setWorld } from '@platform/simulated/world';
 import { BaseException } from '../errors/BaseException';
-import { shortestRun } from '../testing/shortestRun';
 import { ApiCacheModel } from './ApiCacheModel';
 import type { CardToStore } from './CardDeviceInfoHelper';
 import { DBUtils } from './DBUtils';

@@ -1,6 +1,6 @@
 import { logFault } from '../log/logFault';
 
-/** Each subscriber names the payload that it expects; the bus cannot check it. */
+/** Each subscriber names the payload that it expects; the bus can't check it. */
 type Handler = (payload: never) => void;
 
 /** Lists are replaced, never changed, so one that is being gone through stays whole. */

@@ -71,7 +71,7 @@ export abstract class BaseController {
 
   /** Like `finish`. `failure` is whatever was thrown, or nothing for a plain refusal. */
   protected fail(type: number, failure: unknown, to: Receiver, data?: unknown): void {
-    Log_W('operation failed, requestType -> ', type, failure);
+    Log_W('An operation failed, requestType -> ', type, failure);
     if (!to) {
       return;
     }

@@ -13,7 +13,7 @@ export interface AppInfo {
   appPhotoUrl?: string;
 }
 
-/** A user of the lock that is being managed, as the cloud knows him. */
+/** A user of the lock that is being managed, as the cloud knows them. */
 export interface ServerLockUser {
   id: number;
   portrait?: string;

@@ -52,7 +52,9 @@ export class App extends Component {
 /** The notification whose tap started the app waits in the session until the home can handle it. */
 function keepNotice(noticeData: string | undefined) {
   const notice = noticeData && noticeOf(noticeData);
-  if (notice) Config.getInstance().setNoticeData(notice);
+  if (notice) {
+    Config.getInstance().setNoticeData(notice);
+  }
 }
 
 const styles = StyleSheet.create({ whole: { flex: 1 } });

@@ -19,7 +19,9 @@ const navigator = createNavigationContainerRef();
 
 /** What the back key does when no screen has a use for it. At the bottom it leaves the app. */
 export function goBack(): boolean {
-  if (!navigator.isReady() || !navigator.canGoBack()) return false;
+  if (!navigator.isReady() || !navigator.canGoBack()) {
+    return false;
+  }
   navigator.goBack();
   return true;
 }
@@ -61,6 +63,8 @@ type State = NavigationState | PartialState<NavigationState>;
 /** The screen on top; while the tabs are, the name of the open tab. */
 function getActiveRouteName(state: State | undefined): string | undefined {
   const route = state?.routes[state.index ?? 0];
-  if (!route) return undefined;
+  if (!route) {
+    return undefined;
+  }
   return route.state ? getActiveRouteName(route.state) : route.name;
 }

@@ -3,6 +3,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { Route } from '@orsel/foundation/constants/routeTable';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
+import { statusBarOf } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { StyleSheet, View } from 'react-native';
@@ -17,7 +18,7 @@ export function stackOptions(): StackNavigationOptions {
     presentation: 'card',
     animation: 'slide_from_right',
     gestureEnabled: false,
-    cardStyle: [styles.card, { paddingBottom: bottomInset() }],
+    cardStyle: cardStyle(),
     headerStatusBarHeight: statusBarHeight,
     headerStyle: [styles.header, { height: HEADER_HEIGHT + statusBarHeight }],
     headerTitleAlign: 'center',
@@ -37,6 +38,12 @@ export function stackOptions(): StackNavigationOptions {
   };
 }
 
+/** Keeps a screen clear of the phone's lower edge, which has the colour of the upper one. */
+function cardStyle(edge = 'transparent') {
+  const ground = edge === 'transparent' ? undefined : { backgroundColor: edge };
+  return [styles.card, { paddingBottom: bottomInset() }, ground];
+}
+
 export function routeOptions(
   name: string,
   { title, titleKey, header, swipeBack }: Route,
@@ -50,10 +57,17 @@ export function routeOptions(
   };
 }
 
-/** What the screen itself says of its header; asked only once the screen is opened. */
+/** What the screen itself says of its look; asked only once the screen is opened. */
 export function ownOptions({ screen = '' }: Route, params: object = {}): StackNavigationOptions {
-  const options = screenClass(screen)?.navigationOptions;
-  return (typeof options === 'function' ? options(params) : options) ?? {};
+  const Screen = screenClass(screen);
+  if (!Screen) {
+    return {};
+  }
+  const { navigationOptions: options } = Screen;
+  return {
+    cardStyle: cardStyle(statusBarOf(Screen).backgroundColor),
+    ...(typeof options === 'function' ? options(params) : options),
+  };
 }
 
 const styles = StyleSheet.create({

@@ -31,7 +31,9 @@ test('an account is encrypted as stored keys have it, and read back', () => {
 
 test('a small map takes a number and its text for one key, and has numbers first', () => {
   const map = new Hashmap<string>();
-  for (const key of ['b', '10', 'a', 9, '9']) map.put(key, `value ${key}`);
+  for (const key of ['b', '10', 'a', 9, '9']) {
+    map.put(key, `value ${key}`);
+  }
   expect(map.allKeySet()).toEqual(['9', '10', 'b', 'a']);
   expect(map.allValues()).toEqual(['value 9', 'value 10', 'value b', 'value a']);
   expect(map.get(10)).toBe('value 10');

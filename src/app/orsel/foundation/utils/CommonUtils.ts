@@ -17,8 +17,12 @@ export class CommonUtils {
 
   /** Ignores letter case. An empty text equals only itself. */
   static equals(first: Text, second: Text): boolean {
-    if (first === second) return true;
-    if (CommonUtils.isEmpty(first) || CommonUtils.isEmpty(second)) return false;
+    if (first === second) {
+      return true;
+    }
+    if (CommonUtils.isEmpty(first) || CommonUtils.isEmpty(second)) {
+      return false;
+    }
     return first.toLowerCase() === second.toLowerCase();
   }
 
@@ -34,14 +38,18 @@ export class CommonUtils {
 
   /** Keeps mobile numbers out of storage keys. Always the same for the same account. */
   static encryptAccount(account: Text): string | null {
-    if (!account) return null;
+    if (!account) {
+      return null;
+    }
     const bytes = hexUtils.stringToBytes(account);
     return aes.encryptWithPkcs7(settings.avatarKey, hexUtils.bytes2HexString(bytes));
   }
 
   /** A text that is no encrypted account gives a meaningless one and no failure. */
   static decryptAccount(encrypted: Text): string | null {
-    if (!encrypted) return null;
+    if (!encrypted) {
+      return null;
+    }
     const bytes = hexUtils.hex2Bytes(aes.decryptWithPkcs7(settings.avatarKey, encrypted));
     return hexUtils.bytesToString(bytes);
   }

@@ -1,17 +1,18 @@
 import { strings } from '@orsel/i18n/strings';
 import { Log } from '../log/Log';
 import { type DateLike, dateFormat, parseLocalTime, toDate } from './dateFormat';
+import { twoDigits } from './twoDigits';
 
 const DAY = 24 * 60 * 60 * 1000;
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /**
  * Days, hours, minutes and seconds in words, without the parts that are zero. Exactly 60 seconds,
  * 60 minutes or 24 hours are not carried into the larger unit. No duration gives the number 0.
  */
 export function formatSeconds(duration: number | string | null | undefined): string | 0 {
-  if (!duration) return 0;
+  if (!duration) {
+    return 0;
+  }
   let seconds = Math.trunc(Number(duration));
   let minutes = 0;
   let hours = 0;
@@ -43,12 +44,18 @@ type RelativeDay = 'otherYear' | 'thisYear' | 'beforeYesterday' | 'yesterday' | 
 /** Later days of this year count as today: a device's clock may run ahead of the phone's. */
 function relativeDay(date: Date): RelativeDay {
   const now = new Date();
-  if (date.getFullYear() !== now.getFullYear()) return 'otherYear';
+  if (date.getFullYear() !== now.getFullYear()) {
+    return 'otherYear';
+  }
   // In UTC every day has 24 hours.
   const dayNumber = (day: Date) => Date.UTC(day.getFullYear(), day.getMonth(), day.getDate()) / DAY;
   const daysAgo = dayNumber(now) - dayNumber(date);
-  if (daysAgo > 2) return 'thisYear';
-  if (daysAgo === 2) return 'beforeYesterday';
+  if (daysAgo > 2) {
+    return 'thisYear';
+  }
+  if (daysAgo === 2) {
+    return 'beforeYesterday';
+  }
   return daysAgo === 1 ? 'yesterday' : 'today';
 }
 
@@ -81,15 +88,21 @@ export function getMonthAndDayTimeI18n(time: DateLike): string {
     const year = dateFormat(time, 'yyyy');
     return strings('dataTimeStamp.yearMonthDayTitle', { year, ...parts });
   }
-  if (day === 'thisYear') return strings('dataTimeStamp.monthDayTitle', parts);
+  if (day === 'thisYear') {
+    return strings('dataTimeStamp.monthDayTitle', parts);
+  }
   return strings(relativeDayTitles[day]);
 }
 
 /** The day, in words while it is near, with the clock time. */
 export function timesub(time: DateLike): string {
   const day = relativeDay(toDate(time));
-  if (day === 'otherYear') return timestampToDateYMDHMS(time);
-  if (day === 'thisYear') return dateFormat(time, 'MM-dd hh:mm:ss');
+  if (day === 'otherYear') {
+    return timestampToDateYMDHMS(time);
+  }
+  if (day === 'thisYear') {
+    return dateFormat(time, 'MM-dd hh:mm:ss');
+  }
   return `${strings(relativeDayTitles[day])}${getHourTime(time)}`;
 }
 

@@ -2,10 +2,9 @@ import { bytesToHex } from '@noble/hashes/utils.js';
 import { strings } from '@orsel/i18n/strings';
 import { randomBytes } from '@platform/randomBytes';
 import { Log } from '../log/Log';
+import { twoDigits } from './twoDigits';
 
 type Text = string | null | undefined;
-
-const twoDigits = (value: number | string) => String(value).padStart(2, '0');
 
 // Clock times: "HH:mm", and with the word for morning or afternoon in front "hh:mm".
 
@@ -20,8 +19,12 @@ export function convertTo24HourFormat(time: string): string {
   const [word, clock = ''] = time.split(' ');
   const [hourText = '', minute = ''] = clock.split(':');
   let hour = Number.parseInt(hourText, 10);
-  if (word === strings('stringUtils.pmTitle') && hour < 12) hour += 12;
-  if (word === strings('stringUtils.amTitle') && hour === 12) hour = 0;
+  if (word === strings('stringUtils.pmTitle') && hour < 12) {
+    hour += 12;
+  }
+  if (word === strings('stringUtils.amTitle') && hour === 12) {
+    hour = 0;
+  }
   const converted = `${twoDigits(hour)}:${twoDigits(minute)}`;
   Log('convertTo24HourFormat', time, converted);
   return converted;
@@ -58,18 +61,20 @@ const WEB_ADDRESS =
   /^((https|http|ftp):\/\/)?(([\w_!~*'().&=+$%-]+: )?[\w_!~*'().&=+$%-]+@)?(([0-9]{1,3}\.){3}[0-9]{1,3}|(localhost)|([\w_!~*'()-]+\.)*\w+\.[a-zA-Z]{1,6})(:[0-9]{1,5})?((\/?)|(\/[\w_!~*'().;?:@&=+$,%#-]+)+\/?)$/i;
 
 export function checkUrl(text: Text): boolean {
-  if (!text) return false;
+  if (!text) {
+    return false;
+  }
   try {
     return WEB_ADDRESS.test(encodeURI(text));
   } catch {
-    // Half a surrogate pair cannot be encoded, so it stands in no address.
+    // Half a surrogate pair can't be encoded, so it stands in no address.
     return false;
   }
 }
 
 /**
  * The query of an address. A name that occurs more than once has the list of its values, one
- * without "=" the empty text; what cannot be decoded is left out.
+ * without "=" the empty text; what can't be decoded is left out.
  */
 export function parseURLParams(address = ''): Record<string, string | string[]> {
   // Scanned text names the members, so there must be no prototype to meet.
@@ -77,7 +82,9 @@ export function parseURLParams(address = ''): Record<string, string | string[]> 
   const pieces = address.split('?')[1]?.split('&').filter(Boolean) ?? [];
   for (const piece of pieces) {
     const [name = '', value = ''] = piece.split('=').map(decodeOrNull);
-    if (name === null || value === null) continue;
+    if (name === null || value === null) {
+      continue;
+    }
     const known = params[name];
     params[name] = known === undefined ? value : [known, value].flat();
   }
@@ -103,7 +110,9 @@ export function phoneMask(text: Text): string {
 export function uniqWifi<Wifi extends { SSID?: string | null }>(list: readonly Wifi[]): Wifi[] {
   const seen = new Set<string>();
   return list.filter(({ SSID }) => {
-    if (!SSID || seen.has(SSID)) return false;
+    if (!SSID || seen.has(SSID)) {
+      return false;
+    }
     seen.add(SSID);
     return true;
   });
@@ -130,8 +139,12 @@ export function validatePhoneNumber(text: string): boolean {
 }
 
 export function getfilesize(size: number | null | undefined): string {
-  if (!size) return '';
-  if (size < 1024) return `${size}B`;
+  if (!size) {
+    return '';
+  }
+  if (size < 1024) {
+    return `${size}B`;
+  }
   const power = Math.min(Math.floor(Math.log2(size) / 10), 4);
   return `${(size / 1024 ** power).toFixed(2)}${' KMGT'[power]}`;
 }
@@ -147,7 +160,9 @@ export function getFileName(path: unknown): string {
 
 /** What follows the last dot; false for anything but a text with characters. */
 export function extname(path: unknown): string | false {
-  if (typeof path !== 'string' || !path) return false;
+  if (typeof path !== 'string' || !path) {
+    return false;
+  }
   const extension = path.includes('.') ? path.slice(path.lastIndexOf('.') + 1) : '';
   Log('extname', extension);
   return extension;

@@ -24,7 +24,9 @@ test.each([
   expect(charsetUtil.UTF16StrToGBKArray(text)).toEqual(bytes);
   expect(charsetUtil.UTF16StrToGBKStr(text)).toBe(String.fromCharCode(...bytes));
   expect(charsetUtil.isGbkText(text)).toBe(whole);
-  if (whole) expect(charsetUtil.GBKStrToUTF16Str(String.fromCharCode(...bytes))).toBe(text);
+  if (whole) {
+    expect(charsetUtil.GBKStrToUTF16Str(String.fromCharCode(...bytes))).toBe(text);
+  }
 });
 
 test('GBK bytes are read as they come from a lock: signed, or cut in the middle of a character', () => {

@@ -55,9 +55,13 @@ export class CharsetUtil {
   /** Each half of a surrogate pair becomes three bytes of its own, unlike in standard UTF-8. */
   UTF16StrToUTF8Str(text: Text): string {
     const bytes = codeUnits(text ?? '').flatMap((unit) => {
-      if (isAscii(unit)) return [unit];
+      if (isAscii(unit)) {
+        return [unit];
+      }
       const last = 0x80 | (unit & 0x3f);
-      if (unit <= 0x7ff) return [0xc0 | (unit >> 6), last];
+      if (unit <= 0x7ff) {
+        return [0xc0 | (unit >> 6), last];
+      }
       return [0xe0 | (unit >> 12), 0x80 | ((unit >> 6) & 0x3f), last];
     });
     return textOfUnits(bytes);
@@ -76,7 +80,9 @@ export class CharsetUtil {
 
   UniCode2GBKCode(code: number): number {
     const place = isAscii(code) ? -1 : placeInTable(code);
-    if (place < 0) return code;
+    if (place < 0) {
+      return code;
+    }
     const lead = FIRST_LEAD + Math.floor(place / ROW_LENGTH);
     return (lead << 8) | (FIRST_TRAIL + (place % ROW_LENGTH));
   }
@@ -84,7 +90,9 @@ export class CharsetUtil {
   GBKCode2UniCode(code: number): number {
     const row = (code >> 8) - FIRST_LEAD;
     const column = (code & 0xff) - FIRST_TRAIL;
-    if (row < 0 || column < 0) return code;
+    if (row < 0 || column < 0) {
+      return code;
+    }
     const found = GBK_CHARACTERS.charCodeAt(row * ROW_LENGTH + column);
     return Number.isNaN(found) || isAscii(found) ? code : found;
   }

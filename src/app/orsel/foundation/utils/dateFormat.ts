@@ -10,7 +10,9 @@ const LOCAL_TIME =
  */
 export function parseLocalTime(text: string): Date {
   const parts = LOCAL_TIME.exec(text.trim())?.slice(1);
-  if (!parts) return new Date(Number.NaN);
+  if (!parts) {
+    return new Date(Number.NaN);
+  }
   const [year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0] = parts.map((part) =>
     Number(part ?? 0),
   );
@@ -20,8 +22,12 @@ export function parseLocalTime(text: string): Date {
 }
 
 export function toDate(value: DateLike): Date {
-  if (typeof value !== 'string') return new Date(value);
-  if (/^-?\d+$/.test(value)) return new Date(Number(value));
+  if (typeof value !== 'string') {
+    return new Date(value);
+  }
+  if (/^-?\d+$/.test(value)) {
+    return new Date(Number(value));
+  }
   return LOCAL_TIME.test(value) ? parseLocalTime(value) : new Date(value);
 }
 

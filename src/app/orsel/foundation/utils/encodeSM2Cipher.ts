@@ -6,9 +6,13 @@ const SEQUENCE = 0x30;
 
 /** A length below 128 is one byte; a longer one is led by the number of its bytes. */
 function lengthBytes(length: number): number[] {
-  if (length < 0x80) return [length];
+  if (length < 0x80) {
+    return [length];
+  }
   const bytes: number[] = [];
-  for (let rest = length; rest > 0; rest = Math.floor(rest / 0x100)) bytes.unshift(rest & 0xff);
+  for (let rest = length; rest > 0; rest = Math.floor(rest / 0x100)) {
+    bytes.unshift(rest & 0xff);
+  }
   return [0x80 | bytes.length, ...bytes];
 }
 

@@ -11,7 +11,9 @@ type Bytes = ArrayLike<number>;
 class HexUtils {
   /** Null for an odd number of digits. */
   hex2Bytes(hex: string): number[] | null {
-    if (hex.length % 2 !== 0) return null;
+    if (hex.length % 2 !== 0) {
+      return null;
+    }
     return (hex.match(/../gs) ?? []).map((pair) => Number.parseInt(pair, 16) & 0xff);
   }
 
@@ -46,22 +48,30 @@ class HexUtils {
 
   /** One element for each character, which is expected to be a byte. */
   stringToBytes(text: Text): number[] {
-    if (!text) Log_W('stringToBytes data is err！');
+    if (!text) {
+      Log_W('stringToBytes data is err！');
+    }
     return codeUnits(text ?? '');
   }
 
   bytesToString(bytes: Bytes | null | undefined): string {
-    if (!bytes?.length) Log_W('bytesToString bytes is err！');
+    if (!bytes?.length) {
+      Log_W('bytesToString bytes is err！');
+    }
     return textOfUnits(bytes ?? []);
   }
 
   stringToBytesUTF8(text: Text): number[] {
-    if (!text) Log_W('stringToBytesUTF8 data is err！');
+    if (!text) {
+      Log_W('stringToBytesUTF8 data is err！');
+    }
     return Array.from(new TextEncoder().encode(text ?? ''));
   }
 
   bytesToStringUTF8(bytes: Bytes | null | undefined): string {
-    if (!bytes?.length) Log_W('bytesToStringUTF8 bytes is err！');
+    if (!bytes?.length) {
+      Log_W('bytesToStringUTF8 bytes is err！');
+    }
     return new TextDecoder('utf-8', { ignoreBOM: true }).decode(Uint8Array.from(bytes ?? []));
   }
 
@@ -105,7 +115,9 @@ class HexUtils {
   /** Lengthens the given list itself; callers go on using it. */
   suffixZero(bytes: number[] | undefined, length: number): number[] {
     const filled = bytes ?? [];
-    while (filled.length < length) filled.push(0);
+    while (filled.length < length) {
+      filled.push(0);
+    }
     return filled;
   }
 }

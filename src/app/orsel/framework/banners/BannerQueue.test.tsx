@@ -1,8 +1,9 @@
 /** @jest-environment jsdom */
+
+import { openStore } from '@orsel/testing/openStore';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { BasePageStore } from '../BasePageStore';
 import { OverlayLayer } from '../overlay/OverlayLayer';
-import { openStore } from '../testing/openStore';
 
 class NewsPageStore extends BasePageStore {
   readonly name = 'NewsPageStore';

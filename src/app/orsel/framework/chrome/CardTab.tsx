@@ -13,7 +13,9 @@ const ITEM_HEIGHT = 49;
 
 /** Keeps the items clear of the line at the bottom of newer iPhones, and of Android's own keys. */
 function roomBelow() {
-  if (!isFullScreenIPhone()) return bottomInset();
+  if (!isFullScreenIPhone()) {
+    return bottomInset();
+  }
   return isIslandIPhone() ? 31 : 34;
 }
 

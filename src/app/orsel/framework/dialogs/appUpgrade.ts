@@ -1,8 +1,9 @@
 import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
-import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { readable } from '@orsel/foundation/utils/readable';
 import { getCurrentLocal } from '@orsel/i18n/strings';
 import { UpgradeModule } from '@platform/native/UpgradeModule';
 
@@ -10,17 +11,8 @@ export const isForced = ({ type }: AppUpgrade) => Boolean(type);
 
 /** In the app's language, where the release notes have it. */
 export function descriptionOf({ desc, descV2 }: AppUpgrade): string {
-  if (!descV2) {
-    return desc;
-  }
-  try {
-    const texts: Partial<Record<string, unknown>> | null = JSON.parse(descV2);
-    const text = texts?.[getCurrentLocal()];
-    return typeof text === 'string' && text ? text : desc;
-  } catch (fault) {
-    Log_W('the release notes cannot be read', fault);
-    return desc;
-  }
+  const texts = descV2 && readable('The release notes', () => jsonRecord(descV2));
+  return (texts && textOf(texts[getCurrentLocal()])) || desc;
 }
 
 /** The automatic check passes over a version that the user has put off, but only for some time. */

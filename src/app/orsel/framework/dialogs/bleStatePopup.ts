@@ -10,7 +10,7 @@ export interface BleStateOptions {
   openBleCanOnPress?: () => void;
 }
 
-/** What to say when the phone cannot begin to talk over Bluetooth. */
+/** What to say when the phone can't begin to talk over Bluetooth. */
 export function bleStatePopup(options: BleStateOptions): WarnPopupOptions | undefined {
   switch (options.state) {
     case PeripheralBleConstant.BLUETOOTH_NOT_OPEN:

@@ -6,7 +6,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
 interface MonitorQuestionProps {
-  /** Nobody at the door is to hear the phone, nor the phone him. */
+  /** Nobody at the door is to hear the phone, nor the phone them. */
   silent: boolean;
   onToggle: () => void;
 }

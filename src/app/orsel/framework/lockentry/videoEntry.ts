@@ -18,7 +18,7 @@ const generalLocks = () => GeneralLocalManagerController.getInstance();
 
 const WATCHED_BY_ANOTHER = String(errorCodes.ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK);
 
-/** A visitor has rung: opens the talk with him, if need be without the user's voice. */
+/** A visitor has rung: opens the talk with them, if need be without the user's voice. */
 export async function answerVisitor(
   store: StoreWithBleUnlock,
   device: CardDeviceInfoModel,

@@ -75,7 +75,9 @@ const screens = () => screen.getAllByTestId('screen').map((shown) => shown.textC
 
 function on(name: string, go: (navigation: Navigation) => void) {
   const screen = opened[name];
-  if (!screen) throw new Error(`${name} was never open`);
+  if (!screen) {
+    throw new Error(`${name} was never open`);
+  }
   act(() => go(screen.navigation));
 }
 

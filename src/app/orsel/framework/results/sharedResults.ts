@@ -7,8 +7,8 @@ import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoMode
 import { strings } from '@orsel/i18n/strings';
 import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant';
-import type { UpgradeCheck } from '@orsel/lockfamilies/appWide/appUpgrade';
-import type { AdvertisingStart } from '@orsel/lockfamilies/appWide/bluetooth';
+import type { UpgradeCheck } from '@orsel/lockfamilies/appwide/appUpgrade';
+import type { AdvertisingStart } from '@orsel/lockfamilies/appwide/bluetooth';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import { SanitizerLocalController } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import type { StoreWithWebPages } from '../store/StoreWithWebPages';

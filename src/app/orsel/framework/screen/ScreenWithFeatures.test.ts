@@ -1,16 +1,16 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { DBUtils } from '@orsel/foundation/database/DBUtils';
-import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { CardController } from '@orsel/home/devices/CardController';
 import { setLanguage, strings } from '@orsel/i18n/strings';
+import { continueAs } from '@orsel/testing/continueAs';
+import { openStore } from '@orsel/testing/openStore';
+import { until } from '@orsel/testing/until';
 import { runAction } from '@simulator/actions/runAction';
 import { visits } from '@simulator/cloud/Visits';
 import { locksAround } from '@simulator/devices/lock/LocksAround';
 import { simulatedWorld } from '@simulator/testing';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { BasePageStore } from '../BasePageStore';
-import { openStore } from '../testing/openStore';
 
 class LockPageStore extends BasePageStore {
   readonly name = 'LockPageStore';
@@ -24,9 +24,7 @@ beforeEach(async () => {
   setLanguage('en');
   const { world } = simulated;
   furnishSample(world);
-  const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
-  Config.getInstance().setUserInfo(user);
-  await DBUtils.init(String(user.userId));
+  await continueAs(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
   cards = (await CardController.getInstance()._getDeviceList()).devices;
 });
 
@@ -34,7 +32,9 @@ afterEach(clearCache);
 
 function lock(name: string) {
   const card = cards.find((one) => one.name === name);
-  if (!card) throw new Error(`There is no "${name}"`);
+  if (!card) {
+    throw new Error(`There is no "${name}"`);
+  }
   return card;
 }
 
@@ -43,9 +43,7 @@ async function pressed(name: string, code: string) {
   const { screen, steps, popup, close } = openStore(new LockPageStore());
   const toast = jest.spyOn(screen, 'showHUDMessage').mockReturnValue();
   screen.featuresOnPress(lock(name), code);
-  while (steps.length === 0 && !popup() && toast.mock.calls.length === 0) {
-    await new Promise(setImmediate);
-  }
+  await until(() => steps.length > 0 || !!popup() || toast.mock.calls.length > 0);
   const [[, route, params = {}] = []] = steps as [string, string, { type?: number }][];
   const result = route
     ? [route, ...(params.type === undefined ? [] : [params.type])]

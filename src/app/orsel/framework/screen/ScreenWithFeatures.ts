@@ -5,7 +5,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import type { ListedUser } from '@orsel/lockfamilies/localManager/users';
+import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { runInAction } from 'mobx';
 import { ADMINISTRATOR } from '../lockentry/appUser';
 import { LockUserPurpose } from '../lockentry/LockUserPurpose';
@@ -99,7 +99,7 @@ export abstract class ScreenWithFeatures<
   private openUserList(lockInfo: CardDeviceInfoModel) {
     const store = this.basePageStore;
     this.showHUDLoading();
-    void LocalManagerController.getInstance().getUserListWithCallback(
+    LocalManagerController.getInstance().getUserListWithCallback(
       lockInfo,
       lockInfo.useKeyType,
       (isThere, users) => {
@@ -123,7 +123,7 @@ export abstract class ScreenWithFeatures<
   }
 }
 
-/** What the signed-in user may do on the lock, if he is among its users. */
+/** What the signed-in user may do on the lock, if they are among its users. */
 function noteRole(lockInfo: CardDeviceInfoModel, users: readonly ListedUser[] | null) {
   const account = Config.getInstance().getAccount();
   const user = users?.find(

@@ -1,9 +1,9 @@
 /** @jest-environment jsdom */
 import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { BasePageStore } from '../BasePageStore';
 import { OverlayLayer } from '../overlay/OverlayLayer';
-import { openStore } from '../testing/openStore';
 
 class PasswordPageStore extends BasePageStore {
   readonly name = 'PasswordPageStore';

@@ -94,7 +94,7 @@ export abstract class ScreenWithLockPages<
     }
   }
 
-  /** To the visitor at the door. The page finds his request itself. */
+  /** To the visitor at the door. The page finds their request itself. */
   toRemoteUnlockWebviewPage({ device, keySn }: VideoTalk): void {
     this.navigate('remoteVideoWebViewPage', {
       lockInfo: device,

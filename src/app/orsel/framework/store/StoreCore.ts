@@ -94,7 +94,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> impl
     };
     fetchConnectivity().then(
       (state) => runInAction(() => take(state)),
-      (failure) => Log_W('the network state is not known', failure),
+      (failure) => Log_W('The network state is not known', failure),
     );
     this.untilUnmount(
       addConnectivityListener((state) =>

@@ -1,7 +1,7 @@
 import { Icon } from '@components/Icon';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
-import type { UpgradeCheck } from '@orsel/lockfamilies/appWide/appUpgrade';
+import type { UpgradeCheck } from '@orsel/lockfamilies/appwide/appUpgrade';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import type { BaseComponent } from '../BaseComponent';
 import { StoreWithVersionTests } from './StoreWithVersionTests';
@@ -15,10 +15,10 @@ interface LowVersionTexts {
 export abstract class StoreWithAppUpgrade<
   View extends BaseComponent = BaseComponent,
 > extends StoreWithVersionTests<View> {
-  /** The user has asked for it, so he hears of it too when there is none. */
+  /** The user has asked for it, so they hear of it too when there is none. */
   readonly checkoutUpgrade = (): void => {
     this.pageView.showHUDLoading();
-    void LocalManagerController.getInstance().checkAPPUpgrade(this);
+    LocalManagerController.getInstance().checkAPPUpgrade(this);
   };
 
   /** For a device that this app is too old for. */

@@ -1,6 +1,7 @@
 import { strings } from '@orsel/i18n/strings';
 import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import { openStore } from '@orsel/testing/openStore';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
 import { locksAround } from '@simulator/devices/lock/LocksAround';
 import { bluetooth } from '@simulator/phone/Bluetooth';
@@ -9,7 +10,6 @@ import { when } from 'mobx';
 import { BasePageStore } from '../BasePageStore';
 import { BleUnlockStatus } from '../bleunlock/BleUnlockStatus';
 import { overlayStack } from '../overlay/overlayStack';
-import { openStore } from '../testing/openStore';
 
 const { NONE, UNLOCKING, UNLOCKED, FAILED, TIMED_OUT } = BleUnlockStatus;
 

@@ -3,7 +3,7 @@ import type { BaseComponent } from '../BaseComponent';
 import { StoreWithBleUnlock } from './StoreWithBleUnlock';
 
 /**
- * What a user hears when a lock cannot be reached at once. Locks with version 2 of the remote
+ * What a user hears when a lock can't be reached at once. Locks with version 2 of the remote
  * parameter set call the keep-alive "Real-time Control".
  */
 export abstract class StoreWithKeepAlivePopups<

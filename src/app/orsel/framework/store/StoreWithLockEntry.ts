@@ -100,12 +100,12 @@ export abstract class StoreWithLockEntry<
   /** For the other locks. The answers to these two lead on from any screen. */
   getRemoteLookIsOpen(lockInfo: CardDeviceInfoModel): void {
     this.pageView.showHUDLoading();
-    void generalLocks().getRemoteParamsSetByOptType(this, lockInfo, VideoRemoteLook);
+    generalLocks().getRemoteParamsSetByOptType(this, lockInfo, VideoRemoteLook);
   }
 
   getRemoteRequestExist(lockInfo: CardDeviceInfoModel): void {
     this.pageView.showHUDLoading();
-    void generalLocks().getGeneralLockRemoteUnlockTask(this, lockInfo);
+    generalLocks().getGeneralLockRemoteUnlockTask(this, lockInfo);
   }
 
   readonly getCurrentUserIsUnlockLimited = isOutsideHisTime;

@@ -4,9 +4,9 @@ import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
 import { BleService } from '@orsel/sanitizer/logic/BleService';
 import { SanitizerLocalController } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import { sanitizerManagement } from '@orsel/sanitizer/logic/SanitizerManagement';
+import { openStore } from '@orsel/testing/openStore';
 import { BasePageStore } from '../BasePageStore';
 import { ManagedDevice } from '../manage/ManagedDevice';
-import { openStore } from '../testing/openStore';
 
 class ManagePageStore extends BasePageStore {
   readonly name = 'ManagePageStore';
@@ -26,7 +26,6 @@ const idle = (count: number) => strings('common.exitManageModeContent', { count 
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => {
-  jest.restoreAllMocks();
   jest.useRealTimers();
 });
 

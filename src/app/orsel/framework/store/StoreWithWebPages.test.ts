@@ -2,11 +2,11 @@ import { initQEV } from '@orsel/cloud/account/keyService';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
 import { serverSign } from '@simulator/keys/serverKey';
 import { simulatedWorld } from '@simulator/testing';
 import { BasePageStore } from '../BasePageStore';
 import { ManagePwdUtils } from '../manage/ManagePwdUtils';
-import { openStore } from '../testing/openStore';
 import type { PageCommands } from '../webpages/PageCommand';
 import { BASE_URL, isPlatformPage } from '../webpages/platformPages';
 

@@ -55,7 +55,7 @@ export abstract class StoreWithWebPages<View extends BaseComponent = BaseCompone
     if (!this.webviewRef) {
       Log_W('webviewRef is null');
     } else if (!isPlatformPage(this.webviewRef.address)) {
-      Log_W('the page has gone before its answer came, command -> ', reply.cmd);
+      Log_W('The page has gone before its answer came, command -> ', reply.cmd);
     } else {
       this.webviewRef.postMessage(JSON.stringify(reply));
     }

@@ -16,7 +16,7 @@ export interface H5Message {
 /** Reads what a page has posted: nothing, unless it is a message of the platform's own. */
 export function readH5Message({ text, address }: PageMessage): H5Message | undefined {
   if (!isPlatformPage(address)) {
-    Log_W('a page that is not of the platform was not heard');
+    Log_W('A page that is not of the platform was not heard');
     return undefined;
   }
   try {
@@ -24,7 +24,7 @@ export function readH5Message({ text, address }: PageMessage): H5Message | undef
     return typeof cmd === 'number' ? { cmd, data: data ?? undefined, requestId } : undefined;
   } catch {
     // The fault would quote the text, which may hold a password.
-    Log_W('a web page sent no record');
+    Log_W('A web page sent no record');
     return undefined;
   }
 }

@@ -57,7 +57,7 @@ export const sharedCommands: PageCommands = {
 function openBrowser(address = '') {
   // Other schemes open other apps, and act in them.
   if (/^https?:\/\//i.test(address)) {
-    void CardController.getInstance().openBrowser(null, address);
+    CardController.getInstance().openBrowser(null, address);
   }
 }
 
@@ -83,7 +83,7 @@ async function tellLocation(message: H5Message, page: PageHost) {
     }
     page.answerPage(message, await phone().getCurrentLocation());
   } catch (failure) {
-    Log_W('a web page gets no position', failure);
+    Log_W('A web page gets no position', failure);
     const reason = failure instanceof Error && failure.message;
     page.answerPage(message, { message: reason || 'Location not available' }, FAILED);
   }

@@ -35,13 +35,17 @@ function useAvatarFile(address: string): string | undefined {
   const [copy, setCopy] = useState<{ address: string; filePath: string }>();
   const isRemote = address.startsWith('http');
   useEffect(() => {
-    if (!isRemote) return;
+    if (!isRemote) {
+      return;
+    }
     let isAwaited = true;
     AccountController.getInstance().downloadAvatar(
       {
         onFinish: (response) => {
           const { filePath } = response.getData() as { filePath: string };
-          if (isAwaited) setCopy({ address, filePath });
+          if (isAwaited) {
+            setCopy({ address, filePath });
+          }
         },
         onError: (failure) => Log_W('An avatar could not be shown', failure),
       },
@@ -52,7 +56,9 @@ function useAvatarFile(address: string): string | undefined {
     };
   }, [address, isRemote]);
 
-  if (!isRemote) return address || undefined;
+  if (!isRemote) {
+    return address || undefined;
+  }
   // Never the former user's picture while that of the new one is on its way.
   return copy?.address === address ? copy.filePath : undefined;
 }

@@ -94,6 +94,18 @@ test('a failure keeps the rows; a further page is asked for again, but not after
   expect(owner.onError).toHaveBeenCalledTimes(2);
 });
 
+test('what a refresh could not get is asked for again when the network is back', () => {
+  const { list, asked, answer, fail } = open();
+  list.refresh();
+  fail(0);
+  expect(list.hasFailed).toBe(true);
+  list.refreshAfterFailure();
+  answer(1, 'a');
+  list.refreshAfterFailure();
+  expect(asked()).toEqual([1, 1]);
+  expect([list.hasFailed, ...list.rows]).toEqual([false, 'a']);
+});
+
 test('an answer after the screen has gone changes nothing', () => {
   const { list, owner, onRefreshed, answer } = open();
   list.refresh();

@@ -24,6 +24,9 @@ export class PagedList<Row> {
   @observableRef accessor rows: readonly Row[] = [];
   @observable accessor state: 'refreshing' | 'idle' | 'loadingMore' | 'ended' = 'refreshing';
 
+  /** The last refresh has brought nothing, which doesn't say that there is nothing. */
+  @observable accessor hasFailed = false;
+
   /** After a refresh that has not succeeded yet there is no further page, whatever is shown. */
   private nextPage = 1;
   private awaited: ResultStore | undefined;
@@ -36,8 +39,20 @@ export class PagedList<Row> {
   readonly keyOf = (row: Row) => this.options.keyOf(row);
 
   @action refresh(): void {
+    this.begin();
+  }
+
+  /** The network is back: what could not be had without it may come now. */
+  @action refreshAfterFailure(): void {
+    if (this.hasFailed) {
+      this.begin();
+    }
+  }
+
+  private begin() {
     this.nextPage = 1;
     this.state = 'refreshing';
+    this.hasFailed = false;
     this.ask();
   }
 
@@ -67,6 +82,7 @@ export class PagedList<Row> {
         answer(() => {
           this.owner.onError(failure);
           this.state = 'idle';
+          this.hasFailed = page === 1;
         }),
     };
     this.awaited = answers;
@@ -93,7 +109,9 @@ export class PagedList<Row> {
     const known = new Set<string>();
     return rows.filter((row) => {
       const key = this.keyOf(row);
-      if (key === undefined) return true;
+      if (key === undefined) {
+        return true;
+      }
       const isNew = !known.has(key);
       known.add(key);
       return isNew;

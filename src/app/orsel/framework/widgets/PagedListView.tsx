@@ -44,7 +44,12 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
 
   override render() {
     const { list, renderRow, empty } = this.props;
-    const { rows, state } = list;
+    const { rows, state, hasFailed } = list;
+    const nothing = hasFailed ? (
+      <Text style={textStyles.detail}>{strings('common.getDataFailPopContent')}</Text>
+    ) : (
+      empty
+    );
     return (
       <FlatList
         ref={this.rows}
@@ -59,7 +64,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
         onEndReached={() => list.loadMore()}
         onEndReachedThreshold={0.3}
         ListEmptyComponent={
-          state === 'refreshing' ? null : <View style={styles.empty}>{empty}</View>
+          state === 'refreshing' ? null : <View style={styles.empty}>{nothing}</View>
         }
         ListFooterComponent={this.renderFoot()}
         style={styles.list}

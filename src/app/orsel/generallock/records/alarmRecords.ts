@@ -183,10 +183,17 @@ export function disposeWarningRecord(
       }
       const [name, iconType] = told ?? [];
       return {
-        ...{ ...row, alarmType, subtype, detectStatus: numberOf(row.detectStatus) },
-        ...{ imageUrl: row.alarmUrl, videoUrl: row.alarmVideoUrl },
-        ...{ title: '', name: name ? strings(name) : '', iconType },
-        ...{ recordType: RecordList.ALARM, time: Math.floor(row.triggerTime) },
+        ...row,
+        alarmType,
+        subtype,
+        detectStatus: numberOf(row.detectStatus),
+        imageUrl: row.alarmUrl,
+        videoUrl: row.alarmVideoUrl,
+        title: '',
+        name: name ? strings(name) : '',
+        iconType,
+        recordType: RecordList.ALARM,
+        time: Math.floor(row.triggerTime),
       };
     }),
   );

@@ -58,7 +58,9 @@ export function authorisationRecord(
 ): Told | undefined {
   const { userName = '', oldUserName, localUid = '', keyType } = data;
   const byLock = (title: string, iconType: number | undefined) => ({
-    ...{ title, name: strings('lockDynamicPage.lockTitle'), iconType },
+    title,
+    name: strings('lockDynamicPage.lockTitle'),
+    iconType,
   });
   const unnamed = (title: string, iconType: number) => ({ title, name: '', iconType });
   const key = keyKindOf(keyType, card);

@@ -21,8 +21,11 @@ export function disposeCaptureRecord(rows: readonly CaptureRecordRow[]): DeviceD
       return name
         ? {
             ...row,
-            ...{ title: '', name: strings(name), iconType },
-            ...{ recordType: RecordList.CAPTURE, time: Math.floor(row.time) },
+            title: '',
+            name: strings(name),
+            iconType,
+            recordType: RecordList.CAPTURE,
+            time: Math.floor(row.time),
           }
         : [];
     }),

@@ -1,8 +1,8 @@
 import type { OperateRecordRow } from '@orsel/cloud/api/answers/generalLock';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { records } from '@orsel/foundation/constants/records';
-import { Log_W } from '@orsel/foundation/log/Log';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { readable } from '@orsel/foundation/utils/readable';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
@@ -102,7 +102,9 @@ function toldRow(
     told && {
       ...(hasPictures(type, data, card) && row),
       ...told,
-      ...{ id, recordType: RecordList.OPERATE, time: Math.floor(time) },
+      id,
+      recordType: RecordList.OPERATE,
+      time: Math.floor(time),
     }
   );
 }
@@ -115,13 +117,8 @@ export function disposeOperateRecord(
   card: CardDeviceInfoModel,
   holders = nobody,
 ): DeviceDynamicRecord[] {
-  const told = rows.flatMap((row) => {
-    try {
-      return toldRow(row, card, holders) ?? [];
-    } catch (failure) {
-      Log_W(`The operation record ${row.id} can't be read`, failure);
-      return [];
-    }
-  });
+  const told = rows.flatMap(
+    (row) => readable(`The operation record ${row.id}`, () => toldRow(row, card, holders)) ?? [],
+  );
   return withMd5Value(told);
 }

@@ -1,12 +1,12 @@
-import { reported } from '@orsel/cloud/account/testing/reported';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { cardFor } from '@orsel/testing/cardFor';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { folders } from '@platform/files';
 import { raiseAlarm } from '@simulator/devices/general/atDoor';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
 import { objects } from '@simulator/net/uploads';
 import { simulatedWorld } from '@simulator/testing';
 import { GeneralLocalManagerController } from '../GeneralLocalManagerController';
-import { cardFor } from '../testing/cardFor';
 import type { DeviceDynamicRecord } from './DeviceDynamicRecord';
 import type { LastRecords, NewWarnings } from './requests';
 

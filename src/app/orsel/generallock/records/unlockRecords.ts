@@ -4,7 +4,7 @@ import { records } from '@orsel/foundation/constants/records';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { localised } from '@orsel/home/devices/profiles/localised';
 import { strings } from '@orsel/i18n/strings';
-import type { ListedUser } from '@orsel/lockfamilies/localManager/users';
+import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { TEMP_PASSWORD_USER } from '@orsel/lockfamilies/texts/unlockRecords';
 import type { UnlockData } from '../types';
 import type { AuthKeyInfo, PlainText, ToldUnlock } from './DeviceDynamicRecord';
@@ -82,8 +82,12 @@ function methodOf({ keyType, optType }: UnlockData, card: CardDeviceInfoModel): 
 export function getDisplayUnlockType(data: UnlockData, card: CardDeviceInfoModel): ToldUnlock {
   const { keyType, optType, localUserId, localUserName, userNickname } = data;
   const told = ([title, iconType]: Method, name: string) => ({
-    ...{ title: strings(title), name, iconType },
-    ...{ type: 0, keyType, optType },
+    title: strings(title),
+    name,
+    iconType,
+    type: 0,
+    keyType,
+    optType,
   });
   if (keyType === key.PWD_KEY && localUserId === TEMP_PASSWORD_USER) {
     const visitor = strings('lockDynamicPage.unlockMethodTempPasswordUserNameTitle');

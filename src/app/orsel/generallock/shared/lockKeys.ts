@@ -5,7 +5,7 @@ import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
-import { getLockCert } from '@orsel/lockfamilies/localManager/vkm';
+import { getLockCert } from '@orsel/lockfamilies/localmanager/vkm';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 
 // Who may do what on a General lock is decided by the lock itself: the app hands it passwords that only

@@ -1,7 +1,7 @@
 import { setUserInfo } from '@orsel/cloud/account/userRecord';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { CardSettingPageStore } from '../settings/CardSettingPageStore';

@@ -23,7 +23,7 @@ interface DeviceCardProps {
 export const DeviceCard = observer(function DeviceCard({ card, width, actions }: DeviceCardProps) {
   const frame = useRef<ComponentRef<typeof View>>(null);
   const look = homeCardOf(card);
-  const name = card.name || card.deviceModel;
+  const name = card.name.trim() || card.deviceModel;
   return (
     <View ref={frame} style={[styles.frame, { width }]}>
       <Pressable

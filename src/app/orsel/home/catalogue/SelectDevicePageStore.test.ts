@@ -1,6 +1,7 @@
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { setLanguage, strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
+import { until } from '@orsel/testing/until';
 import { publications } from '@simulator/net/publications';
 import { ios } from '@simulator/phone/kinds';
 import { appInfo } from '@simulator/sample/documents';
@@ -57,7 +58,7 @@ test('a B3 can be added from an iPhone, and from an Android phone with a key of 
   const toGuide = [['navigate', 'bondGuide', { deviceProfile }]];
   world.account('13800000001', { key: 'here', ownKey: true });
   android.store.select(deviceProfile);
-  while (android.steps.length === 0) await new Promise(setImmediate);
+  await until(() => android.steps.length > 0);
   expect(android.steps).toEqual(toGuide);
   android.close();
 
@@ -95,9 +96,7 @@ test('what the app is too old for is left out, or asks for a newer app', async (
   store.select(catalogue[0] ?? {});
   expect(popup()?.content).toBe(strings('common.appLowVersionPopContent'));
   press(strings('common.appLowVersionPopConfirmButtonTitle'));
-  while (popup()?.content !== strings('common.appIsNewVersionPopContent')) {
-    await new Promise(setImmediate);
-  }
+  await until(() => popup()?.content === strings('common.appIsNewVersionPopContent'));
   expect(steps).toEqual([]);
   close();
 });

@@ -30,7 +30,7 @@ export class SelectDevicePageStore extends BasePageStore {
 
   private getDevices() {
     this.pageView.showHUDLoading();
-    void CardController.getInstance().getDevicesProfile(this);
+    CardController.getInstance().getDevicesProfile(this);
   }
 
   private giveUp() {

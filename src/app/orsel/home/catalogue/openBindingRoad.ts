@@ -57,11 +57,13 @@ function openLockRoad(store: BasePageStore, deviceProfile: DeviceProfile) {
 /** Some locks know a phone only by a key in its own key store; a web page tells how else to add them. */
 function openRoadByKeyStore(store: BasePageStore, deviceProfile: DeviceProfile) {
   const controller = CardController.getInstance();
-  void controller.getKeyCount({
+  controller.getKeyCount({
     onFinish: (response) => {
-      if (store.hasEnded) return;
+      if (store.hasEnded) {
+        return;
+      }
       if (response.getData() === NO_KEY_IN_KEY_STORE) {
-        void controller.openBrowser(store, CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL);
+        controller.openBrowser(store, CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL);
       } else {
         store.pageView.navigate('bondGuide', { deviceProfile });
       }

@@ -1,4 +1,4 @@
-import { checkValue } from '@orsel/cloud/account/checked';
+import { checkValue } from '@orsel/cloud/account/checkValue';
 import { getKeyIdByConnectType } from '@orsel/cloud/account/phoneKeyIds';
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
@@ -148,7 +148,7 @@ export class CardController extends BaseController {
     return this.report(DomainType.CARD_GET_ANNOUNCEMENT_LIST, to, () => dueAnnouncements(type));
   }
 
-  /** The user gets a code by SMS, which he confirms with the next operation. */
+  /** The user gets a code by SMS, which they confirm with the next operation. */
   getDeviceKeyStrongAlertCode(to: Receiver) {
     return this.report(DomainType.CARD_GET_DEVICE_KEY_STRONG_ALERT_CODE, to, async () => {
       const chkval = await checkValue(Config.getInstance().getSessionId());

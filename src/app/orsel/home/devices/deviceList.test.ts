@@ -5,7 +5,8 @@ import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { settings } from '@orsel/foundation/settings';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
-import { removeLocalLock, resumeLocalLock } from '@orsel/lockfamilies/localManager/hiddenLocks';
+import { removeLocalLock, resumeLocalLock } from '@orsel/lockfamilies/localmanager/hiddenLocks';
+import { continueAs } from '@orsel/testing/continueAs';
 import { faults } from '@simulator/cloud/Faults';
 import { publications } from '@simulator/net/publications';
 import { simulatedWorld } from '@simulator/testing';
@@ -18,9 +19,7 @@ const simulated = simulatedWorld();
 async function signInAs(phoneNumber: string, ...rows: DeviceRow[]) {
   const { world } = simulated;
   const person = world.account(phoneNumber).owns(...rows.map((row) => ({ cardRow: () => row })));
-  const user = world.signIn(person);
-  await DBUtils.init(String(user.userId));
-  Config.getInstance().setUserInfo(user);
+  await continueAs(world.signIn(person));
 }
 
 const signIn = (...rows: DeviceRow[]) => signInAs('13800000001', ...rows);
@@ -69,7 +68,9 @@ const names = (lists: Awaited<ReturnType<typeof reported>>) =>
 
 const cloudList = async () => {
   const [list] = await reported(false);
-  if (!list || list === 'failed') throw new Error('There is no list');
+  if (!list || list === 'failed') {
+    throw new Error('There is no list');
+  }
   return list.devices;
 };
 

@@ -12,7 +12,9 @@ function difference(version: string, bound: string): number {
   for (let index = 0; index < length; index++) {
     const distance = numberAt(versionParts, index) - numberAt(boundParts, index);
     // A part that is no number decides nothing: the distance is not-a-number then.
-    if (distance) return distance;
+    if (distance) {
+      return distance;
+    }
   }
   return 0;
 }

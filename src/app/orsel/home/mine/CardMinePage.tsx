@@ -21,7 +21,7 @@ import { CardMinePageStore } from './CardMinePageStore';
 
 const { SAFE_CENTER, NOTI_SET } = webPages.WEB_VIEW_TYPE;
 
-/** The tab about the user himself. */
+/** The tab about the user. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 @observer
 export class CardMinePage extends BaseComponent<CardMinePageStore> {

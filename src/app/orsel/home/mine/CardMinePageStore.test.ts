@@ -1,6 +1,6 @@
 import { setUserInfo, storedUser } from '@orsel/cloud/account/userRecord';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
 import { faults } from '@simulator/cloud/Faults';
 import { news } from '@simulator/cloud/news';
 import { simulatedWorld } from '@simulator/testing';
@@ -9,7 +9,7 @@ import { CardMinePageStore } from './CardMinePageStore';
 
 const simulated = simulatedWorld();
 
-test('the user hears of a new version, and stays signed in unless the cloud signs him out', async () => {
+test('the user hears of a new version, and stays signed in unless the cloud says otherwise', async () => {
   const { world } = simulated;
   const about = { version: '9.0.0', ctime: 0, size: 1, url: '', desc: '', descV2: '' };
   news(world).upgrade = { ...about, type: 0, innerVersion: 900_000 };

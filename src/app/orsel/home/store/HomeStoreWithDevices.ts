@@ -33,8 +33,8 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
       return;
     }
     this.isRefreshing = true;
-    void CardController.getInstance().getHomeCardDeviceList(this, !this.isListKnown);
-    void LocalManagerController.getInstance().getMyMessageList(this, 1, 1);
+    CardController.getInstance().getHomeCardDeviceList(this, !this.isListKnown);
+    LocalManagerController.getInstance().getMyMessageList(this, 1, 1);
   }
 
   readonly refreshDeviceList = (): void => this.getDevices();
@@ -76,19 +76,19 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   private giveUp(card: CardDeviceInfoModel) {
     this.pageView.showHUDLoading();
     if (isSanitizer(card)) {
-      void SanitizerLocalController.getInstance().deleteDevice(this, card.sn, card.deviceModel);
+      SanitizerLocalController.getInstance().deleteDevice(this, card.sn, card.deviceModel);
     } else if (card.architectureType === D1) {
-      void SmartLockLocalController.getInstance().unbindLock(this, card.sn);
+      SmartLockLocalController.getInstance().unbindLock(this, card.sn);
     } else if (card.architectureType === General) {
-      void GeneralLocalManagerController.getInstance().deleteLock(this, card);
+      GeneralLocalManagerController.getInstance().deleteLock(this, card);
     } else {
-      void LocalManagerController.getInstance().deleteLock(this, card);
+      LocalManagerController.getInstance().deleteLock(this, card);
     }
   }
 
   /** Its temporary passwords are of no use any more. */
   protected onLockDeleted(lockSn: string): void {
-    void SmartLockLocalController.getInstance().clearTempPwdHistory(this, lockSn);
+    SmartLockLocalController.getInstance().clearTempPwdHistory(this, lockSn);
     this.refreshDeviceList();
   }
 }

@@ -1,3 +1,4 @@
+import { noticeRecord } from '@orsel/cloud/push/noticeRecord';
 import type { PushEvent } from '@orsel/cloud/push/PushEvent';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
@@ -10,7 +11,6 @@ import { strings } from '@orsel/i18n/strings';
 import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
 import { JumpType } from './HomeStoreWithOpening';
 import { HomeStoreWithVisitors } from './HomeStoreWithVisitors';
-import { noticeRecord } from './noticeRecord';
 import { readStayAlarm } from './readStayAlarm';
 
 const {
@@ -74,7 +74,7 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
         this.showActivity(tapped, strings('cardHomePage.closeDoorEvent'), RecordList.OPERATE);
         break;
       case notice.HOME_NOTIFY_TYPE_SERVICE_EXPIRE:
-        void this.checkIsSupportDevice(
+        this.checkIsSupportDevice(
           this.getLockInfoByDeviceId(tapped.deviceId),
           JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE,
         );
@@ -83,7 +83,7 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
         this.pageView.showTopMessagePop({ message: tapped.text ?? '' });
         break;
       case notice.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE:
-        this.pageView.otherLogin(tapped.data ? noticeRecord(tapped) : null);
+        this.pageView.otherLogin(noticeRecord(tapped));
         break;
     }
   }
@@ -102,7 +102,7 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
     }
   }
 
-  /** Somebody lingers at the door: leads to his picture. */
+  /** Somebody lingers at the door: leads to their picture. */
   private showStayAlarm(tapped: NoticeData) {
     const alarm = readStayAlarm(tapped.data);
     const card = this.getLockInfoByDeviceId(alarm?.deviceId);

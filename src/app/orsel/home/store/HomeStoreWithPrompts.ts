@@ -75,7 +75,7 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
       confirmBtnTxt: strings('cardHomePage.openNotificationPopConfirmButtonTitle'),
       confirmBtnOnPress: () => {
         countFromAnew();
-        void CardController.getInstance().startNotificationSetting(this);
+        CardController.getInstance().startNotificationSetting(this);
       },
     });
   }

@@ -1,4 +1,5 @@
 import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
+import { noticeRecord } from '@orsel/cloud/push/noticeRecord';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import type { RouteName } from '@orsel/foundation/constants/routeTable';
@@ -10,7 +11,6 @@ import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalMa
 import type { CurrentUnlockTasks } from '@orsel/generallock/remoteUnlock';
 import { strings } from '@orsel/i18n/strings';
 import { HomeStoreWithOpening, JumpType } from './HomeStoreWithOpening';
-import { noticeRecord } from './noticeRecord';
 
 const {
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK: TOLVIN,
@@ -41,7 +41,7 @@ export abstract class HomeStoreWithVisitors extends HomeStoreWithOpening {
   protected remoteVideoPushNoticeData: NoticeData | null = null;
 
   protected askForVisitors(): void {
-    void GeneralLocalManagerController.getInstance().getCurrentRemoteUnlockTask(this);
+    GeneralLocalManagerController.getInstance().getCurrentRemoteUnlockTask(this);
   }
 
   protected onVisitorNotice(notice: NoticeData): void {
@@ -68,9 +68,9 @@ export abstract class HomeStoreWithVisitors extends HomeStoreWithOpening {
     this.remoteVideoPushNoticeData = null;
     if (card && visit?.kind === GENERAL && card.supportH5Video) {
       card.keySn = keySn;
-      void this.getCurrentLockUserInfo(card, LockUserPurpose.VISITOR);
+      this.getCurrentLockUserInfo(card, LockUserPurpose.VISITOR);
     } else {
-      void this.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE);
+      this.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE);
     }
   }
 

@@ -19,7 +19,7 @@ export function checkIdleSession(store: ResultStore): void {
     globalSettingDao.setLastPressTime(now);
     return;
   }
-  void AccountController.getInstance().checkSessionTimeout({
+  AccountController.getInstance().checkSessionTimeout({
     // A session that goes on is no news: the store would take down the loading indicator for it.
     onFinish: (response) => response.getData() && store.onFinish(response),
     onError: (failure) => store.onError(failure),

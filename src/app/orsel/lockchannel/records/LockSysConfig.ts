@@ -1,8 +1,7 @@
 import { observable, observableRef } from 'mobx';
 import { hasBit } from '../protocol/fields';
 import { PayloadReader } from '../protocol/PayloadReader';
-import type { LockHotspot } from './LockHotspot';
-import { readOwnHotspot } from './LockHotspot';
+import { type LockHotspot, readOwnHotspot } from './LockHotspot';
 import { LockTimeZone } from './LockTimeZone';
 
 /** How the lock that is being managed is set up. The screens share this record and change it. */

@@ -70,7 +70,7 @@ export class DeviceInfoToolPage extends BaseComponent<
         this.store.copy(row);
         break;
       case 'callPhone':
-        void this.store.call(row);
+        this.store.call(row);
         break;
       case 'openBrowser':
         this.store.openBrowser(row);

@@ -32,6 +32,6 @@ export class DeviceInfoToolPageStore extends BasePageStore {
   }
 
   openBrowser({ value }: InfoRow): void {
-    void CardController.getInstance().openBrowser(null, value);
+    CardController.getInstance().openBrowser(null, value);
   }
 }

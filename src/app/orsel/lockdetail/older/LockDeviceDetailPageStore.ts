@@ -11,7 +11,7 @@ import type { NewWarnings } from '@orsel/generallock/records/requests';
 import { CardController } from '@orsel/home/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import type { ListedUser } from '@orsel/lockfamilies/localManager/users';
+import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
 import { observable, observableRef, runInAction } from 'mobx';
 import type { LockState } from '../LockState';
@@ -93,19 +93,19 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     const { lockInfo } = this;
     const { lockSn, useKeyType } = lockInfo;
     if (lockInfo.architectureType === D1) {
-      void SmartLockLocalController.getInstance().getUnlockRecord(this, lockSn, 0, SHOWN);
-      void SmartLockLocalController.getInstance().getLockUserList(this, lockSn);
+      SmartLockLocalController.getInstance().getUnlockRecord(this, lockSn, 0, SHOWN);
+      SmartLockLocalController.getInstance().getLockUserList(this, lockSn);
       return;
     }
     if (lockInfo.architectureType === General) {
-      void GeneralLocalManagerController.getInstance().getOperateRecord(this, lockInfo, 1, SHOWN);
+      GeneralLocalManagerController.getInstance().getOperateRecord(this, lockInfo, 1, SHOWN);
     } else {
       const tolvinLocks = LocalManagerController.getInstance();
-      void tolvinLocks.getUnlockRecord(this, lockInfo, 1, SHOWN, useKeyType);
+      tolvinLocks.getUnlockRecord(this, lockInfo, 1, SHOWN, useKeyType);
     }
-    void LocalManagerController.getInstance().getUserList(this, lockInfo, useKeyType);
+    LocalManagerController.getInstance().getUserList(this, lockInfo, useKeyType);
     if (withDetail) {
-      void CardController.getInstance().getCardLockDetail(this, lockInfo);
+      CardController.getInstance().getCardLockDetail(this, lockInfo);
     }
   }
 
@@ -120,10 +120,10 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     const { lockInfo } = this;
     if (lockInfo.architectureType === General) {
       const generalLocks = GeneralLocalManagerController.getInstance();
-      void generalLocks.hasNewWarningRecord(this, lockInfo, 1, SHOWN);
+      generalLocks.hasNewWarningRecord(this, lockInfo, 1, SHOWN);
     } else if (lockInfo.architectureType === D1) {
       const d1Locks = SmartLockLocalController.getInstance();
-      void d1Locks.hasNewWarningRecord(this, lockInfo.lockSn, 0, 1, records[0]);
+      d1Locks.hasNewWarningRecord(this, lockInfo.lockSn, 0, 1, records[0]);
     }
   }
 

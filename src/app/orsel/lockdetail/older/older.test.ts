@@ -1,10 +1,10 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
-import { cardFor } from '@orsel/generallock/testing/cardFor';
 import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openStore } from '@orsel/testing/openStore';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { raiseAlarm } from '@simulator/devices/general/atDoor';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { LockDeviceDetailPageStore } from './LockDeviceDetailPageStore';

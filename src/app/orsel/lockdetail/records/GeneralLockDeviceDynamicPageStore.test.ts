@@ -1,7 +1,7 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { openStore } from '@orsel/framework/testing/openStore';
-import { cardFor } from '@orsel/generallock/testing/cardFor';
-import { robinAtHome } from '@simulator/devices/general/robinAtHome';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openStore } from '@orsel/testing/openStore';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { GeneralLockDeviceDynamicPageStore } from './GeneralLockDeviceDynamicPageStore';

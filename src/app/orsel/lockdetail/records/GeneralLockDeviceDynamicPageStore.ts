@@ -52,7 +52,15 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
 
   override componentWillMount() {
     super.componentWillMount();
-    void this.load();
+    this.load();
+  }
+
+  override onConnectivityChange(isConnected: boolean) {
+    if (isConnected) {
+      this.operateRecords.refreshAfterFailure();
+      this.captureRecords.refreshAfterFailure();
+      this.warningRecords.refreshAfterFailure();
+    }
   }
 
   @action changeRecordType(type: number): void {

@@ -1,9 +1,8 @@
-import { Icon } from '@components/Icon';
+import { PlayBadge } from '@components/PlayBadge';
 import { RemotePicture } from '@components/RemotePicture';
-import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { observer } from 'mobx-react';
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 import { liesOnItsSide, snapRotation } from '../viewers/snapRotation';
 import { HttpVideoImageStore, type RecordMedia } from './HttpVideoImageStore';
 
@@ -57,11 +56,7 @@ export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoI
           onError={() => store.loadSnapshotImageError()}
         />
       )}
-      {store.hasVideo && (
-        <View style={styles.badge}>
-          <Icon name="play" size={18} color={COLOR.COLOR_WHITE} />
-        </View>
-      )}
+      {store.hasVideo && <PlayBadge />}
     </Pressable>
   );
 });
@@ -77,13 +72,4 @@ function turned({ width, height }: HttpVideoImageProps['style'], degrees: number
 const styles = StyleSheet.create({
   square: { alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.55 },
-  badge: {
-    position: 'absolute',
-    width: 25,
-    height: 25,
-    borderRadius: 12.5,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: COLOR.COLOR_666666,
-  },
 });

@@ -43,7 +43,7 @@ export class HttpVideoImageStore implements ResultStore {
   start(): () => void {
     this.hasEnded = false;
     if (this.loadState === 'empty') {
-      void this.loadImageError();
+      this.loadImageError();
     }
     return () => {
       this.hasEnded = true;
@@ -62,7 +62,7 @@ export class HttpVideoImageStore implements ResultStore {
       this.loadState = 'empty';
     });
     if (await this.lookForVideo()) {
-      void phone().loadSnapshotImage(this, this.media.videoUrl, videoDirs());
+      phone().loadSnapshotImage(this, this.media.videoUrl, videoDirs());
     }
   }
 
@@ -77,7 +77,7 @@ export class HttpVideoImageStore implements ResultStore {
     const { uploadSnapshotParams } = this.media;
     if (uploadSnapshotParams) {
       const snapshot = { ...uploadSnapshotParams, filepath: path };
-      void GeneralLocalManagerController.getInstance().uploadSnapshotFromVideo(null, snapshot);
+      GeneralLocalManagerController.getInstance().uploadSnapshotFromVideo(null, snapshot);
     }
   }
 

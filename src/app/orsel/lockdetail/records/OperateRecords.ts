@@ -19,9 +19,9 @@ export class OperateRecords extends PagedList<DeviceDynamicRecord> {
         const controller = GeneralLocalManagerController.getInstance();
         if (this.day) {
           const date = Math.trunc(this.day.getTime() / 1000);
-          void controller.getOperateRecordByDate(to, card, date, ...page);
+          controller.getOperateRecordByDate(to, card, date, ...page);
         } else {
-          void controller.getOperateRecord(to, card, ...page);
+          controller.getOperateRecord(to, card, ...page);
         }
       },
       keyOf: ({ md5Value }) => md5Value,

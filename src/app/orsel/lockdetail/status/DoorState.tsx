@@ -37,7 +37,7 @@ type DoorLook = readonly [
   string,
 ];
 
-export function doorLook({ door, m_lock }: LockState): DoorLook {
+function doorLook({ door, m_lock }: LockState): DoorLook {
   if (door === Door.NOT_CLOSED) {
     return ['lockDetailPage.lockStatusNotClosedTitle', 'doorOpen', COLOR.COLOR_F65757];
   }

@@ -51,16 +51,16 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
   override getLastRecord(): void {
     const { lockInfo } = this;
     if (this.hasDeviceDynamic) {
-      void GeneralLocalManagerController.getInstance().getLastRecord(this.events.next(), lockInfo);
+      GeneralLocalManagerController.getInstance().getLastRecord(this.events.next(), lockInfo);
     } else if (this.isD1) {
-      void SmartLockLocalController.getInstance().getUnlockRecord(
+      SmartLockLocalController.getInstance().getUnlockRecord(
         this.unlocks.next(),
         lockInfo.lockSn,
         0,
         SHOWN,
       );
     } else {
-      void LocalManagerController.getInstance().getUnlockRecord(
+      LocalManagerController.getInstance().getUnlockRecord(
         this.unlocks.next(),
         lockInfo,
         1,
@@ -82,7 +82,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
 
   /** The records of a D1 lock say nothing of alarms. */
   private getWaring(newest: LastRecord | undefined) {
-    void SmartLockLocalController.getInstance().hasNewWarningRecord(
+    SmartLockLocalController.getInstance().hasNewWarningRecord(
       this.alarms.next(),
       this.lockInfo.lockSn,
       0,

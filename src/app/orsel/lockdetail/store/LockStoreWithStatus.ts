@@ -99,10 +99,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 
   getLockStatus(): void {
-    void GeneralLocalManagerController.getInstance().getLockStatus(
-      this.status.next(),
-      this.lockInfo,
-    );
+    GeneralLocalManagerController.getInstance().getLockStatus(this.status.next(), this.lockInfo);
   }
 
   override onError(failure: BaseException): void {
@@ -127,7 +124,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
         this.showLockActiveTime = false;
       });
     }
-    void this.getPowerSave(this.deviceStatus);
+    this.getPowerSave(this.deviceStatus);
     this.getLastRecord();
   }
 

@@ -7,5 +7,5 @@ const { ACTION_ID, ACTION_KEY_FEATURE_BLE_UNLOCK: feature } = identity.USER_ACTI
 /** For the statistics of how keys are used; they count attempts, whatever came of them. */
 export function noteBleUnlock({ connectType: keyType, lockSn: sn }: CardDeviceInfoModel): void {
   const use = { keyType, sn, feature };
-  void BehaviorStatisticsController.getInstance().event(null, ACTION_ID.ACTION_KEY, use);
+  BehaviorStatisticsController.getInstance().event(null, ACTION_ID.ACTION_KEY, use);
 }

@@ -1,6 +1,6 @@
 import type { ViewerRecord } from '@orsel/framework/routes';
-import { openStore } from '@orsel/framework/testing/openStore';
 import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
 import { picture, video } from '@simulator/sample/addresses';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';

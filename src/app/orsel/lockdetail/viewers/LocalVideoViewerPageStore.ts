@@ -98,7 +98,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     if (record.videoUrl) {
       this.fetchVideo({ record, nextAction }, record.videoUrl);
     } else if (record.imageUrl) {
-      void (nextAction === 'save' ? savePicture : sharePicture)(record, this.turn);
+      (nextAction === 'save' ? savePicture : sharePicture)(record, this.turn);
     }
   }
 
@@ -107,10 +107,10 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     const playable = this.answerTo(task, (path: string) => this.use(task, path));
     // Locks record in a format that phones don't play.
     const downloaded = this.answerTo(task, ({ filepath }: { filepath: string }) => {
-      void phone().convertFLVToMP4(playable, filepath);
+      phone().convertFLVToMP4(playable, filepath);
     });
     const name = fileNameOf(task.record.time, videoUrl);
-    void phone().downloadFile(downloaded, videoUrl, AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH, name);
+    phone().downloadFile(downloaded, videoUrl, AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH, name);
   }
 
   private use({ record, nextAction }: Task, path: string) {
@@ -118,9 +118,9 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     if (nextAction === 'play') {
       this.clip = { record, videoStatus: 'playing', videoLocalPath: path };
     } else if (nextAction === 'save') {
-      void phone().saveToPhoto(this, path, 'video');
+      phone().saveToPhoto(this, path, 'video');
     } else {
-      void phone().shareFile(this, path);
+      phone().shareFile(this, path);
     }
   }
 
@@ -152,7 +152,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
       confirmBtnTxt: strings('common.goSet'),
       confirmBtnOnPress: () => {
         pageView.goBack();
-        void phone().openAppSettingView(null);
+        phone().openAppSettingView(null);
       },
     });
   }

@@ -5,7 +5,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { toasts } from '@orsel/framework/hud/toasts';
 import type { ViewerRecord } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import { downloadedFile } from '@orsel/lockfamilies/appWide/media';
+import { downloadedFile } from '@orsel/lockfamilies/appwide/media';
 import { imageEditor } from '@platform/imageEditor';
 import { photoLibrary } from '@platform/photoLibrary';
 import { fileNameOf } from './fileNameOf';

@@ -57,7 +57,7 @@ export class BleService extends BleManager {
 
   override connectDevice(mac: string, connectType: number): Promise<void> {
     this.currentDeviceMac = mac;
-    // The next user would find a sanitizer that takes his commands for the last one's.
+    // The next user would find a sanitizer that takes their commands for the last one's.
     endWithAccount(endLink);
     return super.connectDevice(mac, connectType);
   }

@@ -2,7 +2,7 @@ import { openMqtt } from '@platform/mqtt';
 import type { MqttConnection } from '@platform/mqtt.types';
 
 /** `code` is the broker's reason for refusing the phone, or 0. */
-export type ConnectionStatusHandler = (connected: boolean, code: number, message: string) => void;
+type ConnectionStatusHandler = (connected: boolean, code: number, message: string) => void;
 
 const CONNECTED = [true, 0, '连接成功'] as const;
 

@@ -24,10 +24,16 @@ export interface AccessoryCommand {
 /** Nothing for what is no accessory's message. Fails when the text is no JSON record. */
 export function readMqttEnvelope(text: string): MqttEnvelope | undefined {
   const { deviceModel, deviceId: sender, msgType, data } = jsonRecord(text);
-  if (!accessoryModels.includes(deviceModel)) return undefined;
+  if (!accessoryModels.includes(deviceModel)) {
+    return undefined;
+  }
   const deviceId = typeof sender === 'string' ? sender : '';
-  if (msgType === SANITIZER && typeof data === 'string') return { deviceId, msgType, data };
-  if (msgType === ACCESSORY && isCommand(data)) return { deviceId, msgType, data };
+  if (msgType === SANITIZER && typeof data === 'string') {
+    return { deviceId, msgType, data };
+  }
+  if (msgType === ACCESSORY && isCommand(data)) {
+    return { deviceId, msgType, data };
+  }
   return undefined;
 }
 

@@ -1,7 +1,7 @@
 import { hmac } from '@noble/hashes/hmac.js';
 import { sha1 } from '@noble/hashes/legacy.js';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
-import type { MessagingService } from '@orsel/cloud/account/messaging';
+import type { MessagingService } from '@orsel/cloud/account/Messaging';
 import { connections } from '@orsel/foundation/constants/connections';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';

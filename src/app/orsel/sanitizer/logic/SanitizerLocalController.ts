@@ -118,7 +118,7 @@ export class SanitizerLocalController extends SanitizerCommandController {
     );
   }
 
-  /** Without a user it removes the one who is signed in. */
+  /** Without a user it removes the one who is signed in; a user whose id is missing is a mistake. */
   deleteUser(to: Receiver, sn: string, deviceModel: string, ...user: [uid?: string | number]) {
     const [uid] = user.length > 0 ? user : [Config.getInstance().getUserId()];
     return this.report(DomainType.SANITIZER_LOCAL_DELETE_USER, to, () =>

@@ -11,7 +11,7 @@ const { MANAGEMENT_MODE, MSG_TYPE, ACCESSORY_MSG_CMD } = BleConstant;
 const { NONE, BLE_MODE, MQTT_MODE, BLE_AND_MQTT_MODE } = MANAGEMENT_MODE;
 
 export type ManagementMode = (typeof MANAGEMENT_MODE)[keyof typeof MANAGEMENT_MODE];
-export type MqttConnectState =
+type MqttConnectState =
   (typeof connections.MQTT_CONNECT_STATE)[keyof typeof connections.MQTT_CONNECT_STATE];
 
 /** In seconds. The watch looks once a minute, so the user is asked after five. */
@@ -38,7 +38,9 @@ class SanitizerManagement {
   private idleWatch?: ReturnType<typeof setInterval>;
 
   get mode(): ManagementMode {
-    if (this.bleInMode) return this.mqttInMode ? BLE_AND_MQTT_MODE : BLE_MODE;
+    if (this.bleInMode) {
+      return this.mqttInMode ? BLE_AND_MQTT_MODE : BLE_MODE;
+    }
     return this.mqttInMode ? MQTT_MODE : NONE;
   }
 
@@ -84,8 +86,12 @@ class SanitizerManagement {
 
   /** Over Bluetooth there is only one sanitizer at a time; through the cloud anyone may write. */
   isFromManaged(message: SanitizerMessage | AccessoryMessage | null | undefined): boolean {
-    if (!message) return false;
-    if (message.msgType === MSG_TYPE.BLE) return true;
+    if (!message) {
+      return false;
+    }
+    if (message.msgType === MSG_TYPE.BLE) {
+      return true;
+    }
     const { macAddr, extData } = this.deviceInfo ?? {};
     return !!message.deviceId && [macAddr, extData?.attach?.deviceId].includes(message.deviceId);
   }
@@ -99,7 +105,9 @@ class SanitizerManagement {
     this.key = key;
     key.text.catch(() => {
       // Whoever waits for it hears of the failure; the next one may have more luck.
-      if (this.key === key) this.key = undefined;
+      if (this.key === key) {
+        this.key = undefined;
+      }
     });
     return key.text;
   }

@@ -1,4 +1,5 @@
 import { Log, Log_D, Log_W } from '@orsel/foundation/log/Log';
+import { logFault } from '@orsel/foundation/log/logFault';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { BleConstant } from './BleConstant';
@@ -76,8 +77,10 @@ function readReply(bytes: Uint8Array): SanitizerReply | undefined {
   } catch (fault) {
     if (fault instanceof DamagedFrame) {
       Log_W(fault.message);
-      return undefined;
+    } else {
+      // Thrown on into the phone's event, it would end the app.
+      logFault('handleReceiveMessage 收到数据,解析错误', fault);
     }
-    throw fault;
+    return undefined;
   }
 }

@@ -8,7 +8,7 @@ import { localised } from '@orsel/home/devices/profiles/localised';
 import { ProfileLoader } from '@orsel/home/devices/profiles/ProfileLoader';
 import { keyOfUser } from '@orsel/lockfamilies/keyOfUser';
 
-/** Shares a sanitizer with somebody. `licenseFor` writes the request for his licence. */
+/** Shares a sanitizer with somebody. `licenseFor` writes the request for their licence. */
 export async function addUser(
   card: CardDeviceInfoModel,
   person: PhoneNumber,

@@ -1,6 +1,6 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { cardFor } from '@orsel/generallock/testing/cardFor';
+import { cardFor } from '@orsel/testing/cardFor';
 import { storage } from '@platform/storage';
 import { simulatedWorld } from '@simulator/testing';
 import { SanitizerLocalController } from './SanitizerLocalController';
@@ -20,7 +20,7 @@ async function atHome() {
 
 const report = () => ({ onFinish: jest.fn(), onError: jest.fn() });
 
-test('a sanitizer is shared with somebody who never used the app, and taken from him again', async () => {
+test('a sanitizer is shared with somebody who never used the app, and taken back', async () => {
   const { world, account, card, sanitizers } = await atHome();
   const { sn, deviceModel } = card;
   const to = report();
@@ -34,7 +34,7 @@ test('a sanitizer is shared with somebody who never used the app, and taken from
     { uid, role: 2 },
   ]);
 
-  // A row that has lost its id must not cost the owner his sanitizer.
+  // A row that has lost its id must not cost the owner their sanitizer.
   await sanitizers.deleteUser(to, sn, deviceModel, undefined);
   expect(to.onError).toHaveBeenCalledTimes(1);
   await sanitizers.deleteUser(to, sn, deviceModel, uid);

@@ -1,6 +1,7 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 
 // What the cloud keeps of a sanitizer. Its calls tell sanitizers by serial and model together.
@@ -19,8 +20,8 @@ export async function setDeviceDisplayName(sn: string, deviceModel: string, nick
 }
 
 /** Without an id the call would take the sanitizer from the signed-in user. */
-export async function removeUser(sn: string, deviceModel: string, uid: string | number = '') {
-  if (uid === '') {
+export async function removeUser(sn: string, deviceModel: string, uid?: string | number) {
+  if (CommonUtils.isEmpty(uid)) {
     throw new Error('The user to remove has no id');
   }
   return SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid });

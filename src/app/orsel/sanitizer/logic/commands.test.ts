@@ -28,7 +28,6 @@ const saturday = (hour: number, minute = 0) => new Date(2027, 0, 2, hour, minute
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => {
   jest.useRealTimers();
-  jest.restoreAllMocks();
 });
 
 type Command = (sanitizer: SanitizerLocalController) => Promise<void>;

@@ -3,7 +3,7 @@ import { AccountController } from '@orsel/cloud/account/AccountController';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { cardFor } from '@orsel/generallock/testing/cardFor';
+import { cardFor } from '@orsel/testing/cardFor';
 import { messageBroker } from '@simulator/net/MessageBroker';
 import { sanitizerRadio } from '@simulator/phone/SanitizerRadio';
 import { simulatedWorld } from '@simulator/testing';
@@ -28,7 +28,9 @@ afterEach(clearCache);
 function next<Payload>(name: string, fits: (payload: Payload) => boolean = () => true) {
   return new Promise<Payload>((resolve) => {
     const listen = (payload: Payload) => {
-      if (!fits(payload)) return;
+      if (!fits(payload)) {
+        return;
+      }
       AppEventBus.removeListener(name, listen);
       resolve(payload);
     };

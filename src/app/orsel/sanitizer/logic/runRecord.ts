@@ -5,7 +5,7 @@ import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
 // How long a sanitizer has run. Each user's app tells the cloud once a day.
 
-export type RunRecord = Parameters<typeof SANITIZER_API.SANITIZER_RUN>[0];
+type RunRecord = Parameters<typeof SANITIZER_API.SANITIZER_RUN>[0];
 
 const today = () => new Date().toDateString();
 

@@ -1,3 +1,5 @@
+import { hexToBytes } from '@noble/hashes/utils.js';
+import { Log_D } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { aes } from '@orsel/foundation/utils/aes';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
@@ -42,11 +44,10 @@ export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []):
   const plain = hexUtils.bytes2HexString([...frameOf(cmd, payload), ...time]);
   const data = aes.encryptWithPkcs7(key, plain);
   const cipher = hexUtils.bytes2HexString(base64ToArrayBuffer(data));
-  const proof = hexUtils.hex2Bytes(hmac.hmacSHA256(cipher, key)) ?? [];
   sanitizerManagement.messageCount += 1;
   return publish(card, {
     data,
-    sign: arrayBufferToBase64(proof),
+    sign: arrayBufferToBase64(hexToBytes(hmac.hmacSHA256(cipher, key))),
     moc: sanitizerManagement.messageCount,
     msgType: SANITIZER,
   });
@@ -71,6 +72,8 @@ function publish(card: CardDeviceInfoModel, content: Content): boolean {
     // The accessory has been taken off. The broker ends the connection of who names no topic.
     return false;
   }
+  const { msgType, moc } = content;
+  Log_D('to the accessory, topic -> ', topic, 'msgType -> ', msgType, 'moc -> ', moc);
   const envelope = { userTopic: config.getMqttUserTopic(), ...content, v: 1 };
   return MqttService.getInstance().publish(topic, 0, JSON.stringify(envelope));
 }

@@ -25,7 +25,7 @@ interface LoginCaptchaModalProps {
 
 const SHOW_CAPTCHA = 'window.captchaObj?.showCaptcha?.(); true;';
 
-/** Has the user prove on a page of the platform that he is a person. */
+/** Has the user prove on a page of the platform that they are a person. */
 export function LoginCaptchaModal(props: LoginCaptchaModalProps) {
   const { captchaId, onCancel, onError, onSuccess } = props;
   const page = useRef<WebViewHandle>(null);

@@ -1,6 +1,7 @@
 import { type CaptchaResult, captchaPass } from '@orsel/cloud/api/captchaPass';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { readable } from '@orsel/foundation/utils/readable';
 
 /** What the captcha page can tell. */
 export type CaptchaNews =
@@ -10,7 +11,7 @@ export type CaptchaNews =
 
 /** Reads a message of the page; nothing for one that means nothing to the app. */
 export function captchaNews(text: string): CaptchaNews | undefined {
-  const message = recordIn(text);
+  const message = readable('A message of the captcha page', () => jsonRecord(text));
   switch (message?.type) {
     case 'ready':
       return { kind: 'ready' };
@@ -25,18 +26,9 @@ export function captchaNews(text: string): CaptchaNews | undefined {
   const isAnswer = message?.type === 'success' || message?.type === 'result';
   const result = [isAnswer && message.data, message].find(isCaptchaResult);
   if (!result) {
-    Log_W('the captcha page said something else', message?.type);
+    Log_W('The captcha page said something else', message?.type);
   }
   return result && { kind: 'solved', result };
-}
-
-function recordIn(text: string) {
-  try {
-    return jsonRecord(text);
-  } catch (fault) {
-    Log_W('the captcha page sent no record', fault);
-    return undefined;
-  }
 }
 
 /** The code request needs all four values. */

@@ -12,7 +12,7 @@ export function resolveCaptchaPageUrl(
 ): string {
   // There is no markup of our own, so that setting leaves no captcha.
   if (CAPTCHA_H5.useInlineHtml || !postUrl || !pagePath) {
-    Log_W('the captcha page has no address');
+    Log_W('The captcha page has no address');
     return '';
   }
   if (/^https?:\/\//.test(pagePath)) {

@@ -20,7 +20,7 @@ export interface ProvedNumber extends PhoneNumber {
   readonly secretCode: string;
 }
 
-/** The user stays signed in, and keeps his settings. */
+/** The user stays signed in, and keeps their settings. */
 export async function changePhoneNumber(proved: ProvedNumber) {
   const session = Config.getInstance().getSessionId();
   const answer = await OrselAPI.CHANGE_PHONENUMBER(proved, session);

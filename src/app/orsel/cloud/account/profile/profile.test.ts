@@ -4,11 +4,11 @@ import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { reported } from '@orsel/testing/reported';
 import { files } from '@platform/files';
 import { storage } from '@platform/storage';
 import { simulatedWorld } from '@simulator/testing';
 import { AccountController } from '../AccountController';
-import { reported } from '../testing/reported';
 import { keepCertInfo, setUserInfo } from '../userRecord';
 
 const simulated = simulatedWorld();
@@ -33,7 +33,7 @@ afterEach(() => {
   AccountController.setInstanceNull();
 });
 
-test('with a new phone number the user keeps his session, his key and his settings', async () => {
+test('with a new phone number the user keeps session, key and settings', async () => {
   const account = signedIn();
   new UserSettingDao(phoneNumber).setSessionPeriod(1_000_000);
   const number = ['85255501234', '852'] as const;

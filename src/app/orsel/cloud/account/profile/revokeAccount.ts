@@ -4,7 +4,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { D1_API } from '../../api/D1_API';
 import { OrselAPI } from '../../api/OrselAPI';
-import { checkValue } from '../checked';
+import { checkValue } from '../checkValue';
 import { getKeyIds } from '../phoneKeyIds';
 
 const MAY_GO_ON = 0;

@@ -32,18 +32,6 @@ export interface KnownPhoneCert extends PhoneCert {
   cipherTextKey: string;
 }
 
-/** Temporary leave to put one file into the object storage. */
-export interface UploadToken {
-  securityToken: string;
-  accessKeyId: string;
-  accessKeySecret: string;
-  endpoint: string;
-  bucketName: string;
-  objectName: string;
-  /** Where the file can be read afterwards. */
-  url: string;
-}
-
 export interface MessageRow {
   id: number;
   type: number;

@@ -28,7 +28,7 @@ export class SplashPageStore extends BasePageStore {
 
   override componentDidMount() {
     super.componentDidMount();
-    void this.checkPrivacy();
+    this.checkPrivacy();
   }
 
   async checkPrivacy() {

@@ -19,7 +19,7 @@ const styles = StyleSheet.create({
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: COLOR.COLOR_WHITE,
+    backgroundColor: COLOR.COLOR_2550F7,
   },
-  name: { marginTop: 20, fontSize: 22, fontWeight: '600', color: COLOR.COLOR_141418 },
+  name: { marginTop: 20, fontSize: 22, fontWeight: '600', color: COLOR.COLOR_WHITE },
 });

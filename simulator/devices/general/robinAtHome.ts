@@ -1,9 +1,0 @@
-import type { World } from '../../world/World';
-import { generalLock } from './generalLocks';
-
-/** For tests: Robin signs in, who administers a General lock and opens it with 246810. */
-export function robinAtHome(world: World, model = 'Z3R') {
-  const home = generalLock(world.lock({ model }));
-  const account = world.account('13800000001', { nickName: 'Robin' }).owns(home);
-  return { home, account, user: world.signIn(account) };
-}

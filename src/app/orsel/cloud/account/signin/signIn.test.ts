@@ -1,0 +1,220 @@
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { settings } from '@orsel/foundation/settings';
+import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import { reported } from '@orsel/testing/reported';
+import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
+import { storage } from '@platform/storage';
+import { accounts } from '@simulator/cloud/accounts/Accounts';
+import { faults } from '@simulator/cloud/Faults';
+import { ios } from '@simulator/phone/kinds';
+import { simulatedWorld } from '@simulator/testing';
+import { AccountController } from '../AccountController';
+
+const simulated = simulatedWorld();
+const account = '13800000001';
+const config = Config.getInstance();
+const hour = 60 * 60 * 1000;
+const day = 24 * hour;
+
+const controller = () => AccountController.getInstance();
+const askForCode = (countryCode = '86', phoneNumber = account) =>
+  reported<{ data: { restoreUserKey?: boolean } }>((to) =>
+    controller().getVerifyCode(to, phoneNumber, countryCode),
+  );
+const login = (code: string, countryCode = '86', phoneNumber = account) =>
+  reported((to) => controller().login(to, phoneNumber, code, countryCode));
+/** That of the next SMS. */
+const receivedCode = async () => (await simulated.world.events.next('sms')).code ?? '';
+async function signIn() {
+  await askForCode();
+  await login(await receivedCode());
+}
+const isLogin = () => reported((to) => controller().isLogin(to));
+const logout = () => reported((to) => controller().logout(to));
+const isKeyThere = () => reported((to) => controller().checkKeyLabelState(to));
+const calls = () => simulated.world.events.all('call').map(({ title }) => title);
+
+let passed = 0;
+const later = (ms: number) => {
+  passed += ms;
+};
+
+beforeEach(() => {
+  passed = 0;
+  const now = Date.now;
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + passed);
+  config.setUserInfo(null);
+});
+
+afterEach(() => {
+  expectNoSecrets();
+  clearCache();
+  AccountController.setInstanceNull();
+});
+
+/** The app's log with its masks undone. */
+function readableLog(text = simulated.world.phone.log.join('\n')): string {
+  const plain = text.replace(/【\d\d([\w+/=]+)】/g, (_, masked) => atob(masked));
+  return plain === text ? text : readableLog(plain);
+}
+
+function expectNoSecrets() {
+  const { world } = simulated;
+  const log = readableLog();
+  expect(log).toContain('POST /api/login');
+  const codes = world.events.all('sms').map(({ code }) => code);
+  const { privateKey, agentPassword } = accounts(world).find('86', account)?.userKey ?? {};
+  const sessions = [config.getSessionId(), config.getQevSessionId()];
+  for (const secret of [...codes, ...sessions, privateKey, agentPassword]) {
+    if (secret) {
+      expect(log).not.toContain(secret);
+    }
+  }
+}
+
+test('a new user gets a key, and keeps it when they sign in again', async () => {
+  await signIn();
+  const { keyLabel, sessionId } = config.getUserInfo() ?? {};
+  expect(config.getUserInfo()).toMatchObject({ account, countryCode: '86', newUser: true });
+  expect(DBUtils.realName).toBe(`realm/${config.getUserId()}`);
+
+  config.setUserInfo(null);
+  expect(await isLogin()).toBe(true);
+  expect(config.getSessionId()).toBe(sessionId);
+  expect(await isKeyThere()).toBe(true);
+
+  await logout();
+  expect(await isLogin()).toBe(false);
+  expect((await askForCode()).data.restoreUserKey).toBeUndefined();
+  await login(await receivedCode());
+  expect(config.getUserInfo()).toMatchObject({ keyLabel, newUser: false });
+  expect(calls().filter((call) => call === 'GENERATE_CERT')).toHaveLength(1);
+});
+
+test('on a new phone the code brings the key back', async () => {
+  simulated.world.phone.facts = ios;
+  await simulated.restartApp();
+  const { world } = simulated;
+  const { userKey } = world.account(account, { key: 'elsewhere' });
+  expect((await askForCode()).data).toEqual({ code: '', restoreUserKey: true });
+  await login(await receivedCode());
+  expect(config.getUserKeyLabel()).toBe(userKey?.label);
+  expect(await isKeyThere()).toBe(true);
+  expect(calls()).not.toContain('GENERATE_CERT');
+
+  world.phone.keys.lose();
+  expect(await isKeyThere()).toBe(false);
+});
+
+test('a key that was made for the user is taken over, and its password forgotten', async () => {
+  const { world } = simulated;
+  const { userKey } = world.account(account, { key: 'agent' });
+  await signIn();
+  expect(config.getUserKeyLabel()).toBe(userKey?.label);
+  expect(await isKeyThere()).toBe(true);
+  const stored = await Promise.all((await storage.allKeys()).map((key) => storage.get(key)));
+  expect(JSON.stringify([stored, config.getUserInfo()])).not.toContain(userKey?.agentPassword);
+});
+
+test('five wrong codes lock the app for a day', async () => {
+  const { world } = simulated;
+  world.account(account, { key: 'elsewhere' });
+  await askForCode();
+  await receivedCode();
+  const wrong = errorCodes.DA_ERROR_CLOUD_CODE_INVALID;
+  const alert = errorCodes.ERR_HTTP_SERVER_LOGIN_FAIL_ALERT;
+  const locked = errorCodes.ERR_HTTP_SERVER_LOGIN_FAIL_LOCK;
+  const failure = () => login('1').catch(({ code, data }: BaseException) => [code, data]);
+
+  expect(await failure()).toEqual([wrong, undefined]);
+  expect(await failure()).toEqual([wrong, undefined]);
+  later(hour + 1000);
+  expect(await failure()).toEqual([wrong, undefined]);
+  expect(await failure()).toEqual([wrong, undefined]);
+  expect(await failure()).toEqual([alert, { failCount: 2 }]);
+  expect(await failure()).toEqual([alert, { failCount: 1 }]);
+  const timestamp = Date.now() + day;
+  expect(await failure()).toEqual([locked, { timestamp: expect.closeTo(timestamp, -4) }]);
+
+  later(day - 5000);
+  await askForCode();
+  const rightCode = await receivedCode();
+  await expect(login(rightCode)).rejects.toMatchObject({ code: locked });
+  later(10_000);
+  await login(rightCode);
+});
+
+describe('an idle user', () => {
+  const period = 10 * 60 * 1000;
+  beforeEach(async () => {
+    await signIn();
+    new UserSettingDao(account).setSessionPeriod(period);
+  });
+
+  const checkTime = () => reported((to) => controller().checkSessionTimeout(to));
+
+  test('is signed out by the next touch', async () => {
+    later(period - 1000);
+    expect(await checkTime()).toBe(false);
+    later(period + 1);
+    expect(await checkTime()).toBe(true);
+    expect(await isLogin()).toBe(false);
+  });
+
+  test.each([
+    ['OK', {}],
+    ['fails, as it was told to', { status: 500 }],
+  ])(
+    'is signed out at the next start, also when the cloud does not hear of it: %s',
+    async (text, fault) => {
+      const { world } = simulated;
+      faults(world).set('LOGOUT', fault);
+      later(period + 1);
+      expect(await isLogin()).toBe(false);
+      expect(config.getAccount()).toBe('');
+      const { text: outcome } = await world.events.next('call', ({ title }) => title === 'LOGOUT');
+      expect(outcome).toBe(text);
+      expect(await isLogin()).toBe(false);
+
+      await signIn();
+      expect(await checkTime()).toBe(false);
+    },
+  );
+});
+
+test('a phone that looks for a lock stops when its user signs out', async () => {
+  await signIn();
+  const stop = jest.spyOn(PeripheralBleModule, 'stopAdvertising');
+  await PeripheralBleService.getInstance().startAdvertising(0, '', 1);
+  expect(stop).not.toHaveBeenCalled();
+  await logout();
+  expect(stop).toHaveBeenCalled();
+});
+
+test('a session that was ended elsewhere changes nothing any more', async () => {
+  const { world } = simulated;
+  await signIn();
+  world.signIn(world.account(account));
+  const rename = reported((to) => controller().setUserNickname(to, 'Li'));
+  await expect(rename).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_AUTH_EXPIRE });
+  expect(config.getUserName()).toBe('');
+});
+
+test('the reviewer signs in without a phone, and is one only for so long', async () => {
+  const { world } = simulated;
+  const reviewer = settings.reviewAccountIos;
+  world.account(reviewer, { key: 'elsewhere' });
+  await askForCode('1', reviewer);
+  await login(settings.reviewLoginCode, '1', reviewer);
+  expect(config.getCountryCode()).toBe('86');
+  expect(config.getIsTestAccount()).toBe(true);
+  expect(readableLog()).toContain('审核日志');
+
+  await logout();
+  expect(config.getIsTestAccount()).toBe(false);
+});

@@ -1,0 +1,2 @@
+/** As clock times and dates are written. */
+export const twoDigits = (value: number | string) => String(value).padStart(2, '0');

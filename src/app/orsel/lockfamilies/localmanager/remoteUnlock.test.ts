@@ -1,0 +1,108 @@
+import type { RemoteUnlockOutcome } from '@orsel/cloud/api/answers/locks';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import type { BaseResponse } from '@orsel/foundation/results/BaseResponse';
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { reported } from '@orsel/testing/reported';
+import { faults } from '@simulator/cloud/Faults';
+import { type Visit, visits } from '@simulator/cloud/Visits';
+import type { Lock } from '@simulator/devices/lock/Lock';
+import { simulatedWorld } from '@simulator/testing';
+import { LocalManagerController } from '../LocalManagerController';
+import type { PendingUnlock } from './remoteUnlock';
+
+const simulated = simulatedWorld();
+const controller = LocalManagerController.getInstance();
+
+function signIn(...locks: Lock[]) {
+  const { world } = simulated;
+  const account = world.account('13800000001', { nickName: 'Robin' }).owns(...locks);
+  Config.getInstance().setUserInfo(world.signIn(account));
+}
+
+const taskAt = (lock: Lock, deviceId = '') =>
+  reported<PendingUnlock | null>((to) =>
+    controller.getRemoteUnlockTask(to, { lockSn: lock.serial.toLowerCase(), deviceId }),
+  );
+
+const outcomeOf = (task: PendingUnlock | null) =>
+  reported<RemoteUnlockOutcome>((to) => controller.checkRemoteTaskResult(to, task));
+
+const calls = () => simulated.world.events.all('call').map(({ title }) => title);
+
+afterEach(clearCache);
+
+const { LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK: OPENING } = DomainType;
+const { LOCAL_MANAGER_OPT_CANCELREMOTE_UNLICK_TASK: REFUSAL } = DomainType;
+const closed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
+
+test.each([
+  ['F8C', 'RemoteUnlockNormal', 'OPT_REMOTE_UNLOCK_TASK', 'OPT_CANCEL_REMOTE_UNLOCK_TASK'],
+  ['Z6R', 'RemoteUnlockD6KeyboardBle', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
+  ['H6R', 'RemoteUnlockKeyboardSoftAP', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
+  ['P9R', 'RemoteUnlockD6ScanQR', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
+])('a visitor at the %s lock (%s) is let in or refused', async (model, Local, opens, refuses) => {
+  const { world } = simulated;
+  const lock = world.lock({ model });
+  signIn(lock);
+
+  for (const [password, type, call, closeReason] of [
+    ['135790', OPENING, opens, 0],
+    ['000000', OPENING, opens, 106],
+    ['1357', REFUSAL, refuses, 1],
+  ] as const) {
+    visits(world).ring(lock.serial);
+    const task = await taskAt(lock);
+    expect(await outcomeOf(task)).toMatchObject({ code: 0 });
+    const response = await new Promise<BaseResponse>((onFinish, onError) => {
+      controller.optNormalRemoteUnlockTask({ onFinish, onError }, task, password, undefined, {
+        Local,
+      });
+    });
+    expect(response.getRequestType()).toBe(type);
+    expect(calls().at(-1)).toBe(call);
+    expect(await outcomeOf(task)).toMatchObject({ code: closed, closeReason, userName: 'Robin' });
+  }
+});
+
+test('nothing is sent for a lock of another family, and a failed refusal counts as opening', async () => {
+  const { world } = simulated;
+  const lock = world.lock();
+  signIn(lock);
+  visits(world).ring(lock.serial);
+  const task = await taskAt(lock);
+  const before = calls();
+  for (const entry of [undefined, {}, { Local: 'RemoteUnlockGeneralScanQR' }]) {
+    const answer = reported((to) =>
+      controller.optNormalRemoteUnlockTask(to, task, '135790', undefined, entry),
+    );
+    expect(await answer).toBeNull();
+  }
+  expect(calls()).toEqual(before);
+
+  faults(world).set('OPT_CANCEL_REMOTE_UNLOCK_TASK', { status: 500 });
+  const refusal = reported((to) =>
+    controller.optNormalRemoteUnlockTask(to, task, '', undefined, { Local: 'RemoteUnlockNormal' }),
+  );
+  await expect(refusal).rejects.toMatchObject({ code: 500, requestType: OPENING });
+});
+
+test('finds the visitor of this very lock, and the channel of their call', async () => {
+  const { world } = simulated;
+  const [mine, other] = [world.lock({ model: 'F8C' }), world.lock({ model: 'D9' })];
+  const general = world.lock({ model: 'H1R' });
+  signIn(other, general, mine);
+  const { deviceId = '' } = general.cardRow();
+  const ring = (lock: Lock, way?: Visit['way']) => visits(world).ring(lock.serial, way);
+
+  ring(other);
+  const video = ring(general, 'video');
+  expect(await taskAt(mine, mine.cardRow().deviceId)).toBeNull();
+  expect(await taskAt(general, deviceId)).toMatchObject({
+    tid: video.tid,
+    channelName: expect.stringMatching(/^[0-9A-F]{64}$/),
+  });
+  const { tid } = ring(mine, 'photo');
+  expect(await taskAt(mine)).toMatchObject({ tid, imageUrl: expect.stringContaining('http') });
+});

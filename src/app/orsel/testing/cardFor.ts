@@ -1,0 +1,17 @@
+import { initQEV } from '@orsel/cloud/account/keyService';
+import type { UserInfo } from '@orsel/foundation/session/UserInfo';
+import { CardController } from '@orsel/home/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { continueAs } from './continueAs';
+
+/** Has the app go on as this user, and gives the card of one of their devices. */
+export async function cardFor(user: UserInfo, deviceId: string): Promise<CardDeviceInfoModel> {
+  await continueAs(user);
+  await initQEV({ phoneNumber: user.account, countryCode: user.countryCode ?? '' });
+  const { devices } = await CardController.getInstance()._getDeviceList();
+  const card = devices.find((device) => device.deviceId === deviceId);
+  if (!card) {
+    throw new Error('The user has no such device');
+  }
+  return card;
+}

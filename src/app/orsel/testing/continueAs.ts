@@ -1,0 +1,9 @@
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { Config } from '@orsel/foundation/session/Config';
+import type { UserInfo } from '@orsel/foundation/session/UserInfo';
+
+/** Has the app go on as this user: `continueAs(world.signIn(account))`. */
+export async function continueAs(user: UserInfo): Promise<void> {
+  Config.getInstance().setUserInfo(user);
+  await DBUtils.init(String(user.userId));
+}

@@ -1,0 +1,74 @@
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { WarnPopup, type WarnPopupProps } from '@orsel/framework/dialogs/WarnPopup';
+import { toasts } from '@orsel/framework/hud/toasts';
+import { overlayStack } from '@orsel/framework/overlay/overlayStack';
+import type { Navigation } from '@orsel/framework/routes';
+import { isValidElement } from 'react';
+
+// Jest would wait for the last toast to go.
+afterAll(() => toasts.show('', 0));
+
+class UndrawnScreen<Store extends BasePageStore> extends BaseComponent<Store> {
+  override render() {
+    return null;
+  }
+}
+
+/**
+ * Opens a store with a screen that nobody sees, for tests that run it against the simulated world.
+ * `abilities` are what this store asks of its screen beyond what every screen can do.
+ */
+export function openStore<Store extends BasePageStore>(store: Store, abilities: object = {}) {
+  /** Where the store went: `['navigate', 'lockDetailPage', { lockInfo }]`. */
+  const steps: unknown[][] = [];
+  const screen = new UndrawnScreen({ navigation: recorder(steps), params: {} }, store);
+  Object.assign(screen, abilities);
+  screen.UNSAFE_componentWillMount();
+  screen.componentDidMount();
+  return {
+    screen,
+    steps,
+    toast: () => toasts.current?.text,
+    popup,
+    /** Presses a button of the general pop-up. */
+    press(title: string) {
+      const shown = popup();
+      const buttons = [
+        [shown?.canBtnTxt, shown?.canBtnOnPress],
+        [shown?.confirmBtnTxt, shown?.confirmBtnOnPress],
+      ] as const;
+      const button = buttons.find(([text]) => text === title);
+      if (!button) {
+        throw new Error(`There is no button "${title}"`);
+      }
+      shown?.close(button[1]);
+    },
+    close: () => screen.componentWillUnmount(),
+  };
+}
+
+function recorder(steps: unknown[][]): Navigation {
+  const record =
+    (kind: keyof Navigation) =>
+    (...to: unknown[]) => {
+      steps.push([kind, ...to]);
+    };
+  return {
+    navigate: record('navigate'),
+    push: record('push'),
+    replace: record('replace'),
+    goBack: record('goBack'),
+    setParams: record('setParams'),
+    reset: record('reset'),
+    addListener: () => () => undefined,
+  };
+}
+
+/** The general pop-up on show. */
+function popup(): WarnPopupProps | undefined {
+  return overlayStack.overlays
+    .map(({ content }) => content)
+    .filter((content) => isValidElement<WarnPopupProps>(content))
+    .findLast(({ type }) => type === WarnPopup)?.props;
+}
