@@ -34,8 +34,10 @@ test('the devices are there without a network, change with a push, and can be gi
   await page.getByRole('dialog', { name: 'Lock Notice' }).getByText(data).waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
 
+  // On a small phone the menu lies where the answers come: a double tap must not give one.
+  await page.setViewportSize({ width: 320, height: 568 });
   await card('Holiday home, Online').click({ delay: 600 });
-  await page.getByRole('menuitem', { name: 'Delete Device' }).click();
+  await page.getByRole('menuitem', { name: 'Delete Device' }).dblclick({ delay: 50 });
   await page.getByRole('button', { name: 'OK' }).click();
   await card('Holiday home').waitFor({ state: 'detached' });
   await card('Guest house').waitFor();

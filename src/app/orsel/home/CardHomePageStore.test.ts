@@ -84,7 +84,7 @@ test('a home that the cloud leaves alone can be pulled again, and hears of a new
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
   const { store, screen, close } = openHome();
   await when(() => store.isListKnown);
-  expect([store.isRefreshing, store.deviceList]).toEqual([false, []]);
+  expect([store.isRefreshing, store.deviceList, store.hasListFailed]).toEqual([false, [], true]);
   await until(() => screen.overlays.upgradeView.isOpen);
   screen.hidenUpgrade();
   store.refreshDeviceList();

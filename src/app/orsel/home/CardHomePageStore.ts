@@ -83,6 +83,7 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     [DomainType.CARD_GET_HOME_DEVICE_LIST]: () => {
       this.isRefreshing = false;
       this.isListKnown = true;
+      this.hasListFailed = true;
     },
     // Most of the cloud's refusals have no words of their own here.
     [DomainType.SANITIZER_LOCAL_UNBIND]: ({ displayMessage }: BaseException) => {
@@ -189,6 +190,7 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     }
     this.isRefreshing = false;
     this.isListKnown = true;
+    this.hasListFailed = false;
     this.handleNoticeData();
     if (!this.appHasLaunchRequestRemoteTasks) {
       this.appHasLaunchRequestRemoteTasks = true;

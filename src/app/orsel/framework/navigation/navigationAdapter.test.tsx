@@ -108,6 +108,20 @@ test('screens open, return and close as the app expects', () => {
   unmount();
 });
 
+test('a screen that is sliding away still takes touches, which change nothing', () => {
+  const complaint = jest.spyOn(console, 'error').mockImplementation();
+  const unmount = start();
+  on('splash', (splash) => splash.navigate('feedback'));
+  on('feedback', (feedback) => {
+    feedback.goBack();
+    feedback.setParams({});
+  });
+  expect(screens()).toEqual(['splash {}']);
+  expect(complaint).not.toHaveBeenCalled();
+  complaint.mockRestore();
+  unmount();
+});
+
 test('the main tabs lead to the stack around them', () => {
   const unmount = start();
   on('splash', (splash) => splash.reset(['mainPage'], ['feedback']));

@@ -58,7 +58,12 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
         });
       }
     },
-    setParams: (params) => navigation.setParams(seal(params)),
+    setParams: (params) => {
+      // A screen that is sliding away still takes touches.
+      if (placeInStack(mounted).index >= 0) {
+        navigation.setParams(seal(params));
+      }
+    },
     reset: (...stack) =>
       navigation.dispatch(
         CommonActions.reset({

@@ -41,7 +41,7 @@ export const DeviceGrid = observer(function DeviceGrid({
         <RefreshControl refreshing={store.isRefreshing} onRefresh={store.refreshDeviceList} />
       }
       ListHeaderComponent={header}
-      ListEmptyComponent={store.isListKnown ? NoDevices : null}
+      ListEmptyComponent={store.isListKnown && !store.hasListFailed ? NoDevices : null}
       columnWrapperStyle={{ gap: space, paddingBottom: space }}
       contentContainerStyle={[styles.content, { paddingHorizontal: space }]}
     />

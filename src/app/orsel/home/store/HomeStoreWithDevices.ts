@@ -26,6 +26,8 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   @observableRef accessor deviceList: readonly CardDeviceInfoModel[] = [];
   /** Before the cloud has answered, an empty list says nothing. */
   @observable accessor isListKnown = false;
+  /** The last answer was a failure: that no devices are on show doesn't mean that there are none. */
+  @observable accessor hasListFailed = false;
 
   /** Until the cloud has answered once, the devices that the phone has kept come first. */
   @action getDevices(): void {

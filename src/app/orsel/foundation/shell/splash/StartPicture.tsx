@@ -1,5 +1,6 @@
 import { Text } from '@components/Text';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import { AppLogo } from '@orsel/framework/chrome/AppLogo';
 import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
@@ -7,7 +8,8 @@ import { StyleSheet, View } from 'react-native';
 /** What covers the window while the app finds out who uses it. */
 export function StartPicture() {
   return (
-    <View style={styles.whole}>
+    // Also behind the line at the lower edge of newer iPhones.
+    <View style={[styles.whole, { bottom: -bottomInset() }]}>
       <AppLogo />
       <Text style={styles.name}>{strings('common.appName')}</Text>
     </View>
