@@ -34,6 +34,10 @@ afterAll(() => {
 const url = 'https://cloud.example/api/x';
 
 test('gives any answer, and one kind of failure when there is none', async () => {
+  // Phones lack it.
+  jest.spyOn(AbortSignal, 'timeout').mockImplementation(() => {
+    throw new TypeError('undefined is not a function');
+  });
   await expect(httpRequest({ url, method: 'GET' })).resolves.toEqual({
     status: 404,
     bodyString: '门',

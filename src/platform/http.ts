@@ -1,5 +1,6 @@
 import { NativeModules } from 'react-native';
 import type { Http, HttpAnswer, HttpRequest } from './http.types';
+import { ask, unanswered } from './httpAsk';
 import { formRequest } from './httpForm';
 
 /** The certificate "root.cer" of the native project. */
@@ -9,23 +10,13 @@ const longestTimeout = 60_000;
 /** With these, Android ends the app where a body is missing. */
 const methodsWithBody = ['POST', 'PUT', 'PATCH'];
 
-export const httpRequest: Http['httpRequest'] = ({ pinned, ...request }) =>
-  pinned ? askPinned(request) : askPlain(request);
+export const httpRequest: Http['httpRequest'] = (request) => {
+  const { url, pinned, ...options } = request;
+  return pinned ? askPinned(request) : ask(url, options);
+};
 
 export const httpUpload: Http['httpUpload'] = async (upload) =>
   ask(upload.url, await formRequest(upload));
-
-async function ask(url: string, options: RequestInit): Promise<HttpAnswer> {
-  try {
-    const answer = await fetch(url, options);
-    return { status: answer.status, bodyString: await answer.text() };
-  } catch (cause) {
-    throw unanswered(cause);
-  }
-}
-
-const askPlain = ({ url, timeout, ...request }: HttpRequest) =>
-  ask(url, { ...request, signal: timeout ? AbortSignal.timeout(timeout) : undefined });
 
 /**
  * Speaks with the native part of react-native-ssl-pinning. The library's own function in front of it
@@ -59,5 +50,3 @@ interface PinnedAnswer {
 
 const isAnswer = (told: unknown): told is PinnedAnswer =>
   typeof told === 'object' && told !== null && 'status' in told && typeof told.status === 'number';
-
-const unanswered = (cause: unknown) => new TypeError('Network request failed', { cause });
