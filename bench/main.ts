@@ -10,6 +10,8 @@ import { bundleSize } from './bundleSize';
 import { moveIn } from './moveIn';
 import { timeTo } from './timeTo';
 
+// Better missed now than after all the bundling.
+const executablePath = findChromium();
 const folder = mkdtempSync(join(tmpdir(), 'lumora-bench-'));
 const out = (app: string, platform: string) => join(folder, `${app}-${platform}`);
 const apps = { app: '.', empty: 'bench/empty' } as const;
@@ -41,7 +43,7 @@ async function main() {
     startSimulator({ port: 0 }),
     serveApp(out('app', 'web')),
     serveApp(out('empty', 'web')),
-    chromium.launch({ executablePath: findChromium() }),
+    chromium.launch({ executablePath }),
   ]);
   const newPhone = () => browser.newContext({ viewport: { width: 375, height: 812 } });
   const addressIn = (world: string) =>

@@ -3,6 +3,7 @@ import { FormField } from '@components/FormField';
 import { PhoneField } from '@components/PhoneField';
 import { SecretField } from '@components/SecretField';
 import { VerificationCodeInput } from '@components/VerificationCodeInput';
+import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
@@ -10,9 +11,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Specimens } from '../Specimen';
 
-const two = (value: number) => String(value).padStart(2, '0');
 const upTo = (count: number, unit: string) =>
-  Array.from({ length: count }, (_, index) => `${two(index)}${unit}`);
+  Array.from({ length: count }, (_, index) => `${twoDigits(index)}${unit}`);
 
 /** Where something is typed or picked. */
 export const forms: Specimens = {

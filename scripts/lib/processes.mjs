@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { expoEnvironment } from './expoEnvironment.cjs';
 import { root } from './paths.mjs';
 
 const running = new Set();
@@ -8,7 +9,7 @@ export function startNode(args, { env = {}, ...options } = {}) {
   const child = spawn(process.execPath, args, {
     cwd: root,
     stdio: ['ignore', 'pipe', 'pipe'],
-    env: { ...environment(), ...env },
+    env: { ...expoEnvironment(), ...env },
     ...options,
   });
   running.add(child);
@@ -23,19 +24,6 @@ export function endAll(signal = 'SIGTERM') {
 }
 
 process.once('exit', () => endAll());
-
-/** Expo refuses to start when CI is set to an empty text, and must not ask the network for anything. */
-function environment() {
-  const { CI, ...rest } = process.env;
-  return {
-    ...rest,
-    ...(CI ? { CI } : {}),
-    EXPO_OFFLINE: '1',
-    EXPO_NO_TELEMETRY: '1',
-    // Without it, each start tries to download a debugger.
-    EXPO_UNSTABLE_HEADLESS: '1',
-  };
-}
 
 /** Runs to the end and gives what it printed. */
 export function runNode(args, options) {

@@ -26,11 +26,7 @@ export class CloudRequest<Fields> {
 
   /** The user with this id; without one, whoever asks. */
   userWith(id: string | number): Account {
-    const user = id === '' ? this.account : accounts(this.world).findByUserId(Number(id));
-    if (!user) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', `There is no user ${id}`);
-    }
-    return user;
+    return id === '' ? this.account : accounts(this.world).userWithId(id);
   }
 
   /** Refuses unless `chkval` covers these texts, written one after the other. */

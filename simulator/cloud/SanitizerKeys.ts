@@ -1,9 +1,7 @@
 import { locks } from '@orsel/foundation/constants/locks';
-import { authKeys } from '../keys/AuthKeys';
-import { encrypt } from '../keys/cipher';
-import { Refusal } from '../Refusal';
 import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
+import { license, sealSecret } from './deviceKeys';
 
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
@@ -18,10 +16,9 @@ export class SanitizerKeys {
     private readonly world: World,
     localKey: Buffer,
   ) {
-    const keys = authKeys(world);
-    const inHex = Buffer.from(localKey.toString('hex').toUpperCase());
-    this.remoteUnlockKeyLabel = keys.create();
-    this.localKeyCiphertext = encrypt(inHex, keys.find(this.remoteUnlockKeyLabel).publicKey);
+    const { remoteUnlockKeyLabel, ciphertext } = sealSecret(world, localKey);
+    this.remoteUnlockKeyLabel = remoteUnlockKeyLabel;
+    this.localKeyCiphertext = ciphertext;
   }
 
   share(account: Account, licToken: string) {
@@ -35,16 +32,6 @@ export class SanitizerKeys {
   /** Owners have had theirs since before this world began. */
   licenceOf(account: Account): string {
     const shared = this.licences.get(account);
-    if (shared) {
-      return shared;
-    }
-    if (!account.userKey) {
-      throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The user has no key');
-    }
-    const request = {
-      authKeyLabel: this.remoteUnlockKeyLabel,
-      toUserKeyLabel: account.userKey.label,
-    };
-    return authKeys(this.world).license(JSON.stringify(request));
+    return shared || license(this.world, this.remoteUnlockKeyLabel, account).licToken;
   }
 }

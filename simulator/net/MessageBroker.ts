@@ -7,9 +7,10 @@ import type { World } from '../world/World';
 
 const BAD_PASSWORD = 4;
 
+const clientIdOf = (deviceId: string) => `${messagingGroup}@@@${deviceId}`;
+
 /** Where the broker takes what is meant for one client alone. */
-const inboxOf = (rootTopic: string, deviceId: string) =>
-  `${rootTopic}/p2p/${messagingGroup}@@@${deviceId}`;
+const inboxOf = (rootTopic: string, deviceId: string) => `${rootTopic}/p2p/${clientIdOf(deviceId)}`;
 
 /**
  * The cloud's message broker. Phones come over the network; the accessories of sanitizers are at home
@@ -79,7 +80,7 @@ class MessageBroker {
   private knows(clientId: string, user: string, password: string): boolean {
     return [...messagingLogins(this.world).values()].some(
       ({ deviceId, deviceAccessKeyId, deviceAccessKeySecret, mqttInstanceId }) =>
-        clientId === `${messagingGroup}@@@${deviceId}` &&
+        clientId === clientIdOf(deviceId) &&
         user === `DeviceCredential|${deviceAccessKeyId}|${mqttInstanceId}` &&
         password === createHmac('sha1', deviceAccessKeySecret).update(clientId).digest('base64'),
     );

@@ -48,12 +48,10 @@ class SanitizerRadio {
     this.expectPower();
     this.stopSearch();
     this.stopSearch = this.world.clock.after(SEARCH, () => {
-      for (const sanitizer of sanitizersAround(this.world).values()) {
-        if (!sanitizer.isNear || (address && sanitizer.address !== address)) {
-          continue;
+      for (const { address: mac } of this.near) {
+        if (!address || mac === address) {
+          this.world.phone.tell('BleModule', 'onDiscoverDevice', { mac, manufacturerData });
         }
-        const found = { mac: sanitizer.address, manufacturerData };
-        this.world.phone.tell('BleModule', 'onDiscoverDevice', found);
       }
     });
   }
@@ -62,9 +60,7 @@ class SanitizerRadio {
     this.expectPower();
     this.forget();
     this.stopApproach = this.world.clock.after(APPROACH, () => {
-      const sanitizer = [...sanitizersAround(this.world).values()].find(
-        (one) => one.isNear && one.address === address,
-      );
+      const sanitizer = this.near.find((one) => one.address === address);
       if (sanitizer) {
         this.connection = { sanitizer, link: this.linkTo() };
       }
@@ -90,6 +86,10 @@ class SanitizerRadio {
 
   get sanitizer(): Sanitizer | undefined {
     return this.connection?.sanitizer;
+  }
+
+  private get near(): Sanitizer[] {
+    return [...sanitizersAround(this.world).values()].filter(({ isNear }) => isNear);
   }
 
   private linkTo(): SanitizerLink {

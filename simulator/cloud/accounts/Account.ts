@@ -55,6 +55,10 @@ export class Account {
     });
   }
 
+  has(serial: string): boolean {
+    return this.devices.some((device) => device.cardRow(this).sn === serial);
+  }
+
   /** The device with this serial is not the person's any more. */
   loses(serial: string) {
     const place = this.devices.findIndex((device) => device.cardRow(this).sn === serial);

@@ -1,3 +1,4 @@
+import { Refusal } from '../../Refusal';
 import { perWorld } from '../../world/perWorld';
 import { Account } from './Account';
 
@@ -16,15 +17,18 @@ export class Accounts {
     return [...this.accounts].find((account) => account.userKey?.label === keyLabel);
   }
 
-  findByUserId(userId: number): Account | undefined {
-    return [...this.accounts].find((account) => account.userId === userId);
+  /** Refuses when there is none. */
+  userWithId(id: string | number): Account {
+    const user = [...this.accounts].find(({ userId }) => userId === Number(id));
+    if (!user) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', `There is no user ${id}`);
+    }
+    return user;
   }
 
   /** Everybody who has this device. */
   ownersOf(serial: string): Account[] {
-    return [...this.accounts].filter((account) =>
-      account.cardRows().some(({ sn }) => sn === serial),
-    );
+    return [...this.accounts].filter((account) => account.has(serial));
   }
 
   /** `id` is that of a phone's certificate, by which locks know the phone. */

@@ -2,7 +2,6 @@ import { d1Calls } from '@orsel/cloud/api/d1Calls';
 import { connections } from '@orsel/foundation/constants/connections';
 import { d1Locks } from '../../devices/d1/d1Locks';
 import { Refusal } from '../../Refusal';
-import type { Account } from '../accounts/Account';
 import { accounts } from '../accounts/Accounts';
 import { answers } from '../CallAnswers';
 import { savedKeys } from '../d1Keys';
@@ -45,16 +44,12 @@ export const lockSetup = answers(d1Calls, {
     if (!lock || saved?.remoteUnlockKeyLabel !== remoteUnlockKeyLabel) {
       throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The lock has other keys');
     }
-    const user = accounts(world).findByUserId(Number(toUid));
-    if (!user) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', `There is no user ${toUid}`);
-    }
-    const hasLock = (person: Account) => person.cardRows().some(({ sn }) => sn === lockSn);
-    if (user !== account && !hasLock(account)) {
+    const user = accounts(world).userWithId(toUid);
+    if (user !== account && !account.has(lockSn)) {
       throw new Refusal('ERROR_HTTP_USER_NOT_AUTH');
     }
     saved.rights.set(user, { licToken, totp, role });
-    if (!hasLock(user)) {
+    if (!user.has(lockSn)) {
       user.owns(lock);
     }
   },

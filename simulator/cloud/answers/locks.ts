@@ -10,7 +10,7 @@ export const locks = answers(orselLockCalls, {
     if (!account.certificates.some((one) => one.keyId === keyId)) {
       throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The account has no such phone key');
     }
-    if (!account.cardRows().some(({ sn }) => sn === lockSn)) {
+    if (!account.has(lockSn)) {
       account.owns(locksAround(world).known(lockSn));
     }
   },

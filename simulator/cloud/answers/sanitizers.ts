@@ -40,7 +40,7 @@ export const sanitizers = answers(sanitizerCalls, {
     if (!person) {
       throw new Refusal('ERROR_SYSTEM_ERROR', 'The new user has no key');
     }
-    if (person.cardRows().some((row) => row.sn === sn)) {
+    if (person.has(sn)) {
       throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
     }
     sanitizer.savedKeys.share(person, licToken);

@@ -42,33 +42,32 @@ function letIn(home: GeneralLock, data: UnlockData) {
   home.lock.world.clock.after(OPEN_FOR, () => close(home));
 }
 
+const localUser = ({ id, name }: LockUser) => ({
+  localUserId: id,
+  localUserName: nameIn(name),
+});
+
 /** For a user who has asked with their phone. */
 export const openFromAfar = (home: GeneralLock, { account, user }: Phone) =>
   letIn(home, {
     keyType: key.REMOTE_UNLOCK,
     optType: way.REMOTE_UNLOCK_EVENT,
-    localUserId: user.id,
-    localUserName: nameIn(user.name),
+    ...localUser(user),
     userId: account.userId,
     userNickname: account.nickName,
   });
 
 /** For a password on the keypad, a user's or a temporary one. */
 export function openToPassword(home: GeneralLock, user?: LockUser) {
-  const [localUserId, localUserName] = user ? [user.id, nameIn(user.name)] : [TEMPORARY, ''];
-  letIn(home, { keyType: key.PWD_KEY, optType: way.NORMAL, localUserId, localUserName });
+  const by = user ? localUser(user) : { localUserId: TEMPORARY, localUserName: '' };
+  letIn(home, { keyType: key.PWD_KEY, optType: way.NORMAL, ...by });
   if (!user) {
     home.capture({ type: 1, ...visitor });
   }
 }
 
 export const openToFinger = (home: GeneralLock, user: LockUser) =>
-  letIn(home, {
-    keyType: key.FINGER_KEY,
-    optType: way.NORMAL,
-    localUserId: user.id,
-    localUserName: nameIn(user.name),
-  });
+  letIn(home, { keyType: key.FINGER_KEY, optType: way.NORMAL, ...localUser(user) });
 
 /** Somebody rings; the camera looks who it is. */
 export const ring = (home: GeneralLock) => home.capture({ type: 0, ...visitor });

@@ -17,7 +17,6 @@ interface Envelope {
   readonly msgType: number;
   readonly data: unknown;
   readonly sign: string;
-  readonly moc: number;
 }
 
 /** Puts the accessory in which the sanitizer sits on the cloud's message broker. */

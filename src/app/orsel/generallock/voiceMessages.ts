@@ -5,13 +5,13 @@ import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { themes } from '@orsel/foundation/constants/themes';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
-import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
 import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { readable } from '@orsel/foundation/utils/readable';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { files, folders } from '@platform/files';
 import { decryptFile } from './shared/fileCipher';
@@ -64,14 +64,8 @@ export async function getUserVoiceMessage(
 const damaged = (text: string) => new ApiException(errorCodes.ERROR_HTTP_SEND_NOTIFY, text);
 
 /** Empty when the file lies under another key, as after the lock was set up anew. */
-function recordingIn(enciphered: Uint8Array, key: string): Uint8Array {
-  try {
-    return decryptFile(key, enciphered);
-  } catch (failure) {
-    Log_W("A voice message can't be deciphered", failure);
-    return new Uint8Array();
-  }
-}
+const recordingIn = (enciphered: Uint8Array, key: string): Uint8Array =>
+  readable('A voice message', () => decryptFile(key, enciphered)) ?? new Uint8Array();
 
 /** Gives the path of the recording. `deviceId`: whose folders hold the copies. */
 export async function getVoiceMsgFile(

@@ -5,6 +5,7 @@ import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { BaseResponse } from '@orsel/foundation/results/BaseResponse';
 import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { Config } from '@orsel/foundation/session/Config';
+import { continueAs } from '@orsel/testing/continueAs';
 import { faults } from '@simulator/cloud/Faults';
 import type { D1Lock } from '@simulator/devices/d1/D1Lock';
 import { keyService } from '@simulator/keys/KeyService';
@@ -49,11 +50,9 @@ const save = () => outcome((to) => setup().saveLockKey(to));
 beforeEach(async () => {
   const { world } = simulated;
   const person = world.account('13800000001');
-  const user = world.signIn(person);
-  Config.getInstance().setUserInfo(user);
+  await continueAs(world.signIn(person));
   const service = keyService(world);
   Config.getInstance().setQevSessionId(service.openSession(service.issueTicket(person.owner)));
-  await DBUtils.init('1');
 });
 
 afterEach(async () => {

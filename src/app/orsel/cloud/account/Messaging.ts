@@ -1,20 +1,12 @@
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
+import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
 import { OrselAPI } from '../api/OrselAPI';
 
 /** The connection to the message broker, over which sanitizers are managed from afar. */
 export interface MessagingService {
   init(): void;
-  connect(
-    accessKeyId: string,
-    accessKeySecret: string,
-    deviceId: string,
-    instanceId: string,
-    group: string,
-    rootTopic: string,
-    endPoint: string,
-    port: number,
-  ): void;
+  connect(info: MqttInfo): void;
   disconnect(): void;
 }
 
@@ -32,16 +24,7 @@ export class Messaging {
     if (attempt === this.attempts) {
       Config.getInstance().setMqttInfo(info);
       service.init();
-      service.connect(
-        info.deviceAccessKeyId,
-        info.deviceAccessKeySecret,
-        info.deviceId,
-        info.mqttInstanceId,
-        info.mqttGroup,
-        info.mqttRootTopic,
-        info.mqttEndPoint,
-        info.mqttPort,
-      );
+      service.connect(info);
     }
     return true;
   }

@@ -1,8 +1,8 @@
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
-import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { continueAs } from '@orsel/testing/continueAs';
 import { reported } from '@orsel/testing/reported';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
@@ -27,8 +27,7 @@ afterEach(clearCache);
 test('the last use of each key is reported once a day; a failed report is made up for', async () => {
   const { world } = simulated;
   const account = world.account('13800000001');
-  Config.getInstance().setUserInfo(world.signIn(account));
-  await DBUtils.init('1');
+  await continueAs(world.signIn(account));
   let passed = 0;
   const realNow = Date.now;
   jest.spyOn(Date, 'now').mockImplementation(() => realNow() + passed);

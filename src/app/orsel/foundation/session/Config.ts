@@ -1,5 +1,6 @@
 import { isiOS } from '../screen/PlatformUtils';
 import type { MqttInfo } from './MqttInfo';
+import { mqttP2PTopic } from './mqttAddress';
 import type { NoticeData } from './NoticeData';
 import type { UserInfo } from './UserInfo';
 
@@ -108,7 +109,7 @@ export class Config {
       return '';
     }
     const { mqttRootTopic, mqttGroup, deviceId } = this.mqttInfo;
-    return `${mqttRootTopic}/p2p/${mqttGroup}@@@${deviceId}`;
+    return mqttP2PTopic(mqttRootTopic, mqttGroup, deviceId);
   }
 
   getMqttDeviceId(): string {

@@ -39,21 +39,17 @@ export class PagedList<Row> {
   readonly keyOf = (row: Row) => this.options.keyOf(row);
 
   @action refresh(): void {
-    this.begin();
-  }
-
-  /** The network is back: what could not be had without it may come now. */
-  @action refreshAfterFailure(): void {
-    if (this.hasFailed) {
-      this.begin();
-    }
-  }
-
-  private begin() {
     this.nextPage = 1;
     this.state = 'refreshing';
     this.hasFailed = false;
     this.ask();
+  }
+
+  /** The network is back: what could not be had without it may come now. */
+  refreshAfterFailure(): void {
+    if (this.hasFailed) {
+      this.refresh();
+    }
   }
 
   @action loadMore(): void {

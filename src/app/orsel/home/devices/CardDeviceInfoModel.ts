@@ -1,6 +1,7 @@
 import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { StoredCard } from '@orsel/foundation/database/CardDeviceInfoHelper';
+import { mqttP2PTopic } from '@orsel/foundation/session/mqttAddress';
 import { DEVICE_ACCESSORY_TYPE } from '@orsel/sanitizer/logic/DEVICE_ACCESSORY_TYPE';
 import type { SanitizerVersions } from '@orsel/sanitizer/logic/records/SanitizerVersions';
 import { observable, observableRef } from 'mobx';
@@ -190,7 +191,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
 
   /** Where messages for the attached accessory go; empty without one. */
   getAttachMqttP2PTopic(groupId: string): string {
-    const { attach } = this.extData;
-    return attach ? `${attach.deviceMqttTopic}/p2p/${groupId}@@@${attach.deviceId}` : '';
+    const { deviceMqttTopic, deviceId } = this.extData.attach ?? {};
+    return deviceMqttTopic && deviceId ? mqttP2PTopic(deviceMqttTopic, groupId, deviceId) : '';
   }
 }

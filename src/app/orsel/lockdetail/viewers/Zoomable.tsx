@@ -2,7 +2,7 @@ import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import { type ReactNode, useRef, useState } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { moveTo, type Zoom, zoomTo } from './zoom';
+import { keepOnScreen, type Zoom, zoomTo } from './zoom';
 
 const BY_DOUBLE_TAP = 2.5;
 /** The second tap of two comes within this time, in milliseconds. */
@@ -56,8 +56,9 @@ export function Zoomable({ onTap, onZoom, children }: ZoomableProps) {
     .onEnd((fingers) => leave(pinched(fingers)));
 
   const moved = (finger: { translationX: number; translationY: number }) => {
-    const { x, y } = rest.current;
-    return moveTo(rest.current, { x: x + finger.translationX, y: y + finger.translationY }, screen);
+    const { scale, x, y } = rest.current;
+    const wanted = { scale, x: x + finger.translationX, y: y + finger.translationY };
+    return keepOnScreen(wanted, screen);
   };
   const move = Gesture.Pan()
     .runOnJS(true)

@@ -18,7 +18,7 @@ interface Size {
 }
 
 /** No edge comes further in than the screen's own. */
-export function moveTo({ scale }: Zoom, { x, y }: Point, { width, height }: Size): Zoom {
+export function keepOnScreen({ scale, x, y }: Zoom, { width, height }: Size): Zoom {
   const within = (offset: number, size: number) => {
     const most = ((scale - 1) * size) / 2;
     return Math.min(Math.max(offset, -most), most);
@@ -36,5 +36,5 @@ export function zoomTo(wanted: number, from: Zoom, at: Point, screen: Size): Zoo
   };
   const x = moved(from.x, at.x, screen.width);
   const y = moved(from.y, at.y, screen.height);
-  return moveTo({ ...from, scale }, { x, y }, screen);
+  return keepOnScreen({ scale, x, y }, screen);
 }

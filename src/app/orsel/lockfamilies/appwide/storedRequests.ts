@@ -9,6 +9,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { readable } from '@orsel/foundation/utils/readable';
 import { completedReport } from '../localmanager/bindReports';
 
 type StoredRequest = Awaited<ReturnType<ApiCacheHelper['getList']>>[number];
@@ -58,17 +59,16 @@ async function sendAll(): Promise<void> {
 }
 
 async function outcomeOf(request: StoredRequest): Promise<'sent' | 'useless' | 'waits'> {
-  let params: Readonly<Record<string, unknown>> | undefined;
-  let headers: Readonly<Record<string, unknown>>;
-  try {
-    params = jsonRecord(request.paramsData ?? '{}');
-    headers = jsonRecord(request.headers ?? '{}');
-  } catch (failure) {
-    Log_W('A stored request cannot be read', failure);
+  const stored = readable('A stored request', () => ({
+    params: jsonRecord(request.paramsData ?? '{}'),
+    headers: jsonRecord(request.headers ?? '{}'),
+  }));
+  if (!stored) {
     return 'useless';
   }
+  let params: Awaited<ReturnType<typeof completedReport>>;
   try {
-    params = await completedReport(request.url, params);
+    params = await completedReport(request.url, stored.params);
   } catch (failure) {
     // Even a refusal says nothing about the request: it has not been sent.
     Log_W('A stored request is not complete yet', failure);
@@ -78,7 +78,7 @@ async function outcomeOf(request: StoredRequest): Promise<'sent' | 'useless' | '
     return 'useless';
   }
   try {
-    await send(request, params, headers);
+    await send(request, params, stored.headers);
     return 'sent';
   } catch (failure) {
     Log_W('A stored request did not go out', failure);

@@ -5,6 +5,8 @@ import type { MessagingService } from '@orsel/cloud/account/Messaging';
 import { connections } from '@orsel/foundation/constants/connections';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
+import { mqttClientId } from '@orsel/foundation/session/mqttAddress';
 import { arrayBufferToBase64 } from '@orsel/foundation/utils/base64';
 import { MqttClient } from './MqttClient';
 import { readMqttEnvelope } from './MqttEnvelope';
@@ -39,22 +41,15 @@ export class MqttService implements MessagingService {
   }
 
   /** The outcome comes as EVENT_TYPE_ON_MQTT_CONNECT_STATE. */
-  connect(
-    accessKeyId: string,
-    accessKeySecret: string,
-    deviceId: string,
-    instanceId: string,
-    group: string,
-    _rootTopic: string,
-    endPoint: string,
-    port: number,
-  ): void {
+  connect(info: MqttInfo): void {
     // The next user would receive and send as this one.
     endWithAccount(leaveBroker);
-    const clientId = `${group}@@@${deviceId}`;
-    const userName = `DeviceCredential|${accessKeyId}|${instanceId}`;
-    const proof = hmac(sha1, utf8ToBytes(accessKeySecret), utf8ToBytes(clientId));
-    this.client.connect(endPoint, port, clientId, userName, arrayBufferToBase64(proof));
+    const { deviceAccessKeyId, deviceAccessKeySecret, mqttInstanceId, mqttEndPoint, mqttPort } =
+      info;
+    const clientId = mqttClientId(info.mqttGroup, info.deviceId);
+    const userName = `DeviceCredential|${deviceAccessKeyId}|${mqttInstanceId}`;
+    const proof = hmac(sha1, utf8ToBytes(deviceAccessKeySecret), utf8ToBytes(clientId));
+    this.client.connect(mqttEndPoint, mqttPort, clientId, userName, arrayBufferToBase64(proof));
   }
 
   disconnect(): void {

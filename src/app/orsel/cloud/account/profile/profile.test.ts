@@ -117,7 +117,7 @@ test('who comes back to a sanitizer at once finds it connected', async () => {
   await enter();
   expect(service.connect).toHaveBeenCalledTimes(1);
   const secret = config.getMqttInfo()?.deviceAccessKeySecret;
-  expect(service.connect.mock.lastCall).toContain(secret);
+  expect(service.connect.mock.lastCall[0].deviceAccessKeySecret).toBe(secret);
   const stored = await Promise.all((await storage.allKeys()).map((key) => storage.get(key)));
   expect(stored.join()).not.toContain(secret);
 

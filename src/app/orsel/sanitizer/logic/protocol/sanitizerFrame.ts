@@ -1,3 +1,5 @@
+import { hexUtils } from '@orsel/foundation/utils/hexUtils';
+
 // How the app and a sanitizer talk, over Bluetooth and inside the messages through the cloud:
 //   5A A5 | length, 2 bytes | checksum, 2 bytes | command | payload
 // Numbers are little-endian. The length counts what stands behind it; the checksum is the sum of the
@@ -40,8 +42,9 @@ export function readSanitizerFrame(bytes: Uint8Array): SanitizerFrame {
   return { command: body[0] ?? 0, payload: body.slice(1) };
 }
 
-const u16 = (value: number) => [value & 0xff, (value >> 8) & 0xff];
+const u16 = (value: number) => hexUtils.Int2Bytes(value, 2);
 
-const numberAt = (bytes: Uint8Array, at: number) => (bytes[at] ?? 0) | ((bytes[at + 1] ?? 0) << 8);
+const numberAt = (bytes: Uint8Array, at: number) =>
+  hexUtils.ByteArr2Int(bytes.subarray(at, at + 2));
 
 const sumOf = (body: Uint8Array) => body.reduce((sum, byte) => sum + byte, 0) & 0xffff;
