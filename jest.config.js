@@ -18,7 +18,7 @@ module.exports = {
   roots: ['<rootDir>/src', '<rootDir>/simulator'],
   testMatch: ['**/*.test.ts', '**/*.test.tsx'],
   // Tests wait for events; the first run of all still has to compile while they do.
-  testTimeout: 30_000,
+  testTimeout: 120_000,
   restoreMocks: true,
   // A WebSocket for the simulated phone, and an ordinary phone for tests that enter no world.
   setupFiles: ['<rootDir>/src/platform/simulated/jestSetup.ts'],

@@ -1,6 +1,11 @@
 const { getDefaultConfig } = require('expo/metro-config');
 const { withGallery } = require('./gallery/page');
 
+// The builds of both phones bundle with this command.
+if (process.argv.includes('export:embed')) {
+  require('./plugins/phoneSettings').phoneSettings();
+}
+
 const config = getDefaultConfig(__dirname);
 
 // The browser's database engine is a WebAssembly file.

@@ -6,9 +6,8 @@ import { gzipSync } from 'node:zlib';
 export function bundleSize(folder: string, platform: 'web' | 'android'): number {
   if (platform === 'android') {
     const bundles = join(folder, '_expo/static/js/android');
-    return (
-      readdirSync(bundles).reduce((sum, file) => sum + statSync(join(bundles, file)).size, 0) / 1024
-    );
+    const files = readdirSync(bundles).filter((file) => file.endsWith('.hbc'));
+    return files.reduce((sum, file) => sum + statSync(join(bundles, file)).size, 0) / 1024;
   }
   const page = readFileSync(join(folder, 'index.html'), 'utf8');
   const scripts = [...page.matchAll(/<script src="([^"]+)"/g)].map(([, path = '']) => path);

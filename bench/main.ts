@@ -7,30 +7,33 @@ import { bundle } from '../e2e/support/build';
 import { serveApp } from '../e2e/support/site';
 import { findChromium } from '../scripts/lib/chromium.cjs';
 import { bundleSize } from './bundleSize';
-import { moveIn } from './moveIn';
+import { type MovedIn, moveIn } from './moveIn';
 import { timeTo } from './timeTo';
 
 // Better missed now than after all the bundling.
 const executablePath = findChromium();
 const folder = mkdtempSync(join(tmpdir(), 'lumora-bench-'));
 const out = (app: string, platform: string) => join(folder, `${app}-${platform}`);
-const apps = { app: '.', empty: 'bench/empty' } as const;
+/** Ours, one with the same navigation and five fixed cards, and one that only shows a text. */
+const apps = { app: '.', bare: 'bench/bare', empty: 'bench/empty' } as const;
 
 async function sizes(platform: 'web' | 'android') {
-  const [app = 0, empty = 0] = await Promise.all(
+  // As released: what a source map says is not in the bundle as well.
+  const options = platform === 'android' ? ['--source-maps'] : [];
+  const [app = 0, bare = 0, empty = 0] = await Promise.all(
     Object.entries(apps).map(async ([name, path]) => {
-      await bundle(path, platform, out(name, platform));
+      await bundle(path, platform, out(name, platform), ...options);
       return bundleSize(out(name, platform), platform);
     }),
   );
-  return { app, empty };
+  return { app, bare, empty };
 }
 
-const row = (what: string, app: number, other: number, unit: string) => ({
+const row = (what: string, here: number, beside: number, unit: string) => ({
   what,
-  here: `${Math.round(app)} ${unit}`,
-  beside: `${Math.round(other)} ${unit}`,
-  ratio: (app / other).toFixed(2),
+  here: `${Math.round(here)} ${unit}`,
+  beside: `${Math.round(beside)} ${unit}`,
+  ratio: (here / beside).toFixed(2),
 });
 
 async function main() {
@@ -39,40 +42,46 @@ async function main() {
   const android = await sizes('android');
 
   console.log('Measuring …');
-  const [simulator, app, empty, browser] = await Promise.all([
+  const [simulator, browser, ...sites] = await Promise.all([
     startSimulator({ port: 0 }),
-    serveApp(out('app', 'web')),
-    serveApp(out('empty', 'web')),
     chromium.launch({ executablePath }),
+    ...Object.keys(apps).map((name) => serveApp(out(name, 'web'))),
   ]);
-  const newPhone = () => browser.newContext({ viewport: { width: 375, height: 812 } });
+  const [app = '', bare = '', empty = ''] = sites.map(({ address }) => address);
+  const newPhone = (storageState?: MovedIn['storageState']) =>
+    browser.newContext({ viewport: { width: 375, height: 812 }, storageState });
   const addressIn = (world: string) =>
-    `${app.address}/?world=${world}&simulator=${encodeURIComponent(simulator.origin)}`;
+    `${app}/?world=${world}&simulator=${encodeURIComponent(simulator.origin)}`;
 
   const home = async (count: number) => {
     const world = simulator.worlds.get(`home-${count}`);
-    const phone = await newPhone();
-    const lastOnScreen = await moveIn({ world, phone, address: addressIn(world.id), count });
-    return timeTo(lastOnScreen, addressIn(world.id), async () => phone);
+    const address = addressIn(world.id);
+    const { text, storageState } = await moveIn({ world, phone: await newPhone(), address, count });
+    return { address, text, newPhone: () => newPhone(storageState) };
   };
-  const first = {
-    app: await timeTo('Agree', addressIn('new'), newPhone),
-    empty: await timeTo('first screen', empty.address, newPhone),
-  };
-  const cards = { five: await home(5), fiveHundred: await home(500) };
+  const starts = await timeTo({
+    first: { address: addressIn('new'), text: 'Agree', newPhone: () => newPhone() },
+    five: await home(5),
+    fiveHundred: await home(500),
+    bare: { address: bare, text: 'Door 0', newPhone: () => newPhone() },
+    empty: { address: empty, text: 'first screen', newPhone: () => newPhone() },
+  });
+  const { first, five, fiveHundred } = starts;
 
   console.table([
-    row('browser bundle, this app : an empty one', web.app, web.empty, 'kB'),
-    row('Android bundle, this app : an empty one', android.app, android.empty, 'kB'),
-    row('first screen, this app : an empty one', first.app, first.empty, 'ms'),
-    row('home with 500 devices : with 5', cards.fiveHundred, cards.five, 'ms'),
-    row('home with 5 devices : an empty app', cards.five, first.empty, 'ms'),
+    row('browser bundle : an empty app', web.app, web.empty, 'kB'),
+    row('Android bundle : an empty app', android.app, android.empty, 'kB'),
+    row('first screen : an empty app', first.atRest, starts.empty.atRest, 'ms'),
+    row('home with 5 devices : a bare app', five.atRest, starts.bare.atRest, 'ms'),
+    row('home with 5 devices : an empty app', five.atRest, starts.empty.atRest, 'ms'),
+    row('home with 500 devices : with 5', fiveHundred.atRest, five.atRest, 'ms'),
+    row('modules run until then : a bare app', five.modules, starts.bare.modules, ''),
   ]);
 
-  await browser.close();
-  await simulator.close();
-  app.server.close();
-  empty.server.close();
+  await Promise.all([browser.close(), simulator.close()]);
+  for (const { server } of sites) {
+    server.close();
+  }
 }
 
 main()

@@ -10,10 +10,17 @@ interface Move {
   count: number;
 }
 
+export interface MovedIn {
+  /** What the names that show first begin with. */
+  readonly text: string;
+  /** What the app has kept on the phone. */
+  readonly storageState: Awaited<ReturnType<BrowserContext['storageState']>>;
+}
+
 const phoneNumber = '13800000001';
 
-/** Signs somebody with so many devices in, and gives what the names that show first begin with. */
-export async function moveIn({ world, phone, address, count }: Move): Promise<string> {
+/** Signs somebody with so many devices in, whose phone can then be copied for each start. */
+export async function moveIn({ world, phone, address, count }: Move): Promise<MovedIn> {
   const samples = devices(world.clock.now());
   const rows = Array.from({ length: count }, (_, index) => {
     const sample = samples[index % samples.length];
@@ -31,6 +38,7 @@ export async function moveIn({ world, phone, address, count }: Move): Promise<st
   await signIn({ page, world }, phoneNumber);
   await page.getByText('Door 0').first().waitFor();
   await page.waitForTimeout(1000);
-  await page.close();
-  return 'Door 0';
+  const storageState = await phone.storageState({ indexedDB: true });
+  await phone.close();
+  return { text: 'Door 0', storageState };
 }

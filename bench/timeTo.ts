@@ -1,31 +1,87 @@
 import type { BrowserContext } from 'playwright-core';
 
-const RUNS = 9;
+/** An app as somebody opens it. */
+export interface Start {
+  readonly address: string;
+  /** What the texts that show first begin with. */
+  readonly text: string;
+  readonly newPhone: () => Promise<BrowserContext>;
+}
 
-/** Notes on the page when it first shows the text. (Text, because tsx adds helpers to functions.) */
-const watchFor = (text: string) => `(function look() {
-  if (document.body?.textContent.includes(${JSON.stringify(text)})) {
-    document.documentElement.dataset.shownAfter = performance.now();
-  } else {
-    requestAnimationFrame(look);
-  }
+export interface Measured {
+  /** Milliseconds from opening the page until what it shows stands still. */
+  readonly atRest: number;
+  /** How many of the bundle's modules had run by then. */
+  readonly modules: number;
+}
+
+const RUNS = 13;
+
+/**
+ * Notes on the page when the text came to its place for good, and how many modules have run. It counts
+ * them as the bundle defines them. (Text, because tsx adds helpers to functions.)
+ */
+const watchFor = (text: string) => `(function () {
+  let define;
+  let modules = 0;
+  Object.defineProperty(window, '__d', {
+    configurable: true,
+    get: () => define,
+    set(original) {
+      define = (run, ...others) =>
+        original(function (...given) { modules += 1; return run.apply(this, given); }, ...others);
+    },
+  });
+  let place = '';
+  let since = 0;
+  (function look() {
+    const shown = [...document.querySelectorAll('body *')].find(
+      (one) => one.childElementCount === 0 && one.textContent.startsWith(${JSON.stringify(text)}),
+    );
+    const now = shown ? JSON.stringify(shown.getBoundingClientRect()) : '';
+    if (now !== place) {
+      place = now;
+      since = performance.now();
+      document.documentElement.dataset.modules = modules;
+    }
+    if (place && performance.now() - since > 400) {
+      document.documentElement.dataset.atRest = since;
+    } else {
+      requestAnimationFrame(look);
+    }
+  })();
 })()`;
 
-/** Milliseconds from opening the page until it shows a text; the middle of several runs. */
-export async function timeTo(
-  text: string,
-  address: string,
-  newPhone: () => Promise<BrowserContext>,
-): Promise<number> {
-  const times: number[] = [];
+async function measure({ address, text, newPhone }: Start): Promise<Measured> {
+  const phone = await newPhone();
+  const page = await phone.newPage();
+  await page.addInitScript(watchFor(text));
+  await page.goto(address);
+  await page.waitForSelector('[data-at-rest]', { state: 'attached' });
+  const noted = async (name: string) => Number(await page.getAttribute('html', `data-${name}`));
+  const measured = { atRest: await noted('at-rest'), modules: await noted('modules') };
+  await phone.close();
+  return measured;
+}
+
+/** The middle of several runs. The apps take turns, so that a busy machine slows all of them. */
+export async function timeTo<Name extends string>(
+  starts: Readonly<Record<Name, Start>>,
+): Promise<Record<Name, Measured>> {
+  const names = Object.keys(starts) as Name[];
+  const runs = new Map<Name, Measured[]>(names.map((name) => [name, []]));
   for (let run = 0; run < RUNS; run += 1) {
-    const phone = await newPhone();
-    const page = await phone.newPage();
-    await page.addInitScript(watchFor(text));
-    await page.goto(address);
-    await page.waitForSelector('[data-shown-after]', { state: 'attached' });
-    times.push(Number(await page.getAttribute('html', 'data-shown-after')));
-    await page.close();
+    for (const name of names) {
+      runs.get(name)?.push(await measure(starts[name]));
+    }
   }
-  return times.sort((one, other) => one - other)[Math.floor(RUNS / 2)] ?? Number.NaN;
+  return Object.fromEntries([...runs].map(([name, all]) => [name, middle(all)])) as Record<
+    Name,
+    Measured
+  >;
+}
+
+function middle(runs: readonly Measured[]): Measured {
+  const sorted = runs.toSorted((one, other) => one.atRest - other.atRest);
+  return sorted[Math.floor(sorted.length / 2)] ?? { atRest: Number.NaN, modules: Number.NaN };
 }

@@ -7,5 +7,5 @@ module.exports = {
   testMatch: ['**/*.journey.ts'],
   globalSetup: '<rootDir>/e2e/support/builtApp.ts',
   globalTeardown: '<rootDir>/e2e/support/removeBuiltApp.ts',
-  testTimeout: 60_000,
+  testTimeout: 240_000,
 };

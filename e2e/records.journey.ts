@@ -23,6 +23,8 @@ test('Robin looks up what happened yesterday, and who was at the door', async ()
   await page.getByRole('button', { name: 'OK' }).click();
   // The list of all days ends otherwise, and much further down.
   await page.getByText('No more data').waitFor();
+  await page.getByRole('button', { name: 'All days' }).click();
+  await page.getByText('No more data').waitFor({ state: 'detached' });
 
   await page.getByRole('tab', { name: 'ALARM' }).click();
   await page.getByRole('button', { name: 'Theft Risk Alarm' }).click();

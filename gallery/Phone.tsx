@@ -2,8 +2,9 @@ import { Button } from '@components/Button';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { OverlayLayer } from '@orsel/framework/overlay/OverlayLayer';
 import type { ScreenCoreProps } from '@orsel/framework/screen/ScreenCore';
 import { setLanguage } from '@orsel/i18n/strings';
@@ -14,16 +15,12 @@ import { StyleSheet, View } from 'react-native';
 import { allSpecimens } from './allSpecimens';
 import { choiceOfPage } from './choice';
 
-class PhoneStore extends BasePageStore {
+class PhoneStore extends ManagedLockStore {
   readonly name = 'PhoneStore';
-
-  override onInputPwdSuccess(password: string) {
-    this.pageView.showHUDMessage(`onInputPwdSuccess('${password}')`);
-  }
 }
 
-/** A screen of the app that shows one specimen. */
-export class Phone extends BaseComponent<PhoneStore, ScreenCoreProps> {
+/** A screen of the app that shows one specimen. As one that manages a lock it can do the most. */
+export class Phone extends ManagedLockComponent<PhoneStore, ScreenCoreProps> {
   private readonly choice = choiceOfPage();
   override state: { drawn?: ReactElement } = {};
 
@@ -46,7 +43,7 @@ export class Phone extends BaseComponent<PhoneStore, ScreenCoreProps> {
 
   override render() {
     return (
-      <View style={styles.phone}>
+      <View style={[styles.phone, { paddingBottom: bottomInset() }]}>
         {this.state.drawn ?? (
           <View style={styles.screen}>
             <Text style={textStyles.body}>{this.choice?.specimen}</Text>

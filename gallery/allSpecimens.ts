@@ -5,6 +5,7 @@ import { forms } from './specimens/forms';
 import { keypads } from './specimens/keypads';
 import { lists } from './specimens/lists';
 import { management } from './specimens/management';
+import { pages } from './specimens/pages';
 import { pictures } from './specimens/pictures';
 import { rows } from './specimens/rows';
 import { unlocking } from './specimens/unlocking';
@@ -17,6 +18,7 @@ export const allSpecimens: Readonly<Record<string, Specimens>> = {
   Banners: banners,
   'Unlocking over Bluetooth': unlocking,
   'Management mode': management,
+  Pages: pages,
   Widgets: widgets,
   Rows: rows,
   Lists: lists,

@@ -49,7 +49,9 @@ const world = startNode(
   // It would tell an address of its own.
   { stdio: ['ignore', 'ignore', 'inherit'] },
 );
-const bundler = startNode(['node_modules/expo/bin/cli', 'start', '--port', `${appPort}`]);
+// Only this machine may have the sources and the app's secret.
+const local = ['--localhost', '--port', `${appPort}`];
+const bundler = startNode(['node_modules/expo/bin/cli', 'start', ...local]);
 for (const stream of [bundler.stdout, bundler.stderr]) {
   stream.on('data', (text) => {
     held += text;

@@ -26,6 +26,7 @@ async function step(title, args) {
     failed = true;
     console.log(output);
   }
+  return ok;
 }
 
 async function jest(title, ...args) {
@@ -43,15 +44,32 @@ async function jest(title, ...args) {
   }
 }
 
-const tsc = 'node_modules/typescript/bin/tsc';
-await Promise.all([
-  step('types on the phone', [tsc, '--noEmit', '-p', 'tsconfig.json']),
-  step('types in the browser', [tsc, '--noEmit', '-p', 'tsconfig.browser.json']),
-  step('lint rules are up to date', ['scripts/lint-rules.mjs', '--check']),
-  step('lint', ['node_modules/@biomejs/biome/bin/biome', 'ci', '--max-diagnostics=50']),
+/** The compiler keeps the outcome of what doesn't change. */
+const types = (config) => [
+  ...['node_modules/typescript/bin/tsc', '--noEmit', '-p', config],
+  ...['--incremental', '--tsBuildInfoFile', `node_modules/.cache/${config}.tsbuildinfo`],
+];
+// The journeys take the app from there.
+process.env.BUILT_APP = join(reports, 'app');
+const app = ['--platform', 'web', '--dev', '--output-dir', process.env.BUILT_APP];
+
+const [isBuilt] = await Promise.all([
+  step('app for the browser', ['node_modules/expo/bin/cli', 'export', ...app]),
+  step('types on the phone', types('tsconfig.json')),
+  step('types in the browser', types('tsconfig.browser.json')),
+  step('floors', ['scripts/floors.mjs']),
+  step('lint', [
+    'node_modules/@biomejs/biome/bin/biome',
+    'ci',
+    '--colors=off',
+    '--max-diagnostics=50',
+  ]),
+  step('first screen of the Android app', ['scripts/first-screen.mjs']),
+  jest('tests'),
 ]);
-await jest('tests');
-await jest('journeys', '--config', 'e2e/jest.config.js');
+if (isBuilt) {
+  await jest('journeys', '--config', 'e2e/jest.config.js');
+}
 
 rmSync(reports, { recursive: true, force: true });
 console.log(`\nTests: ${counts.passed} passed, ${counts.failed} failed`);

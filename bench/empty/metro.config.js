@@ -1,11 +1,1 @@
-const path = require('node:path');
-const { getDefaultConfig } = require('expo/metro-config');
-
-const root = path.join(__dirname, '../..');
-const config = getDefaultConfig(__dirname);
-
-// It has the packages of the project around it.
-config.watchFolders = [root];
-config.resolver.nodeModulesPaths = [path.join(root, 'node_modules')];
-
-module.exports = config;
+module.exports = require('../smallApp')(__dirname);

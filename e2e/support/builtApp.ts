@@ -7,9 +7,14 @@ import { bundle } from './build';
 /** Where the journeys of this run find the app. */
 export const builtApp = () => process.env.BUILT_APP ?? '';
 
-/** Before all journeys; a development build, so that MobX's warnings are heard. */
+/**
+ * Before all journeys, unless the app is built already. A development build, so that MobX's warnings
+ * are heard.
+ */
 export default async function build() {
   process.env.CHROMIUM = findChromium();
-  process.env.BUILT_APP = mkdtempSync(join(tmpdir(), 'lumora-journeys-'));
-  await bundle('.', 'web', builtApp(), '--dev');
+  if (!builtApp()) {
+    process.env.BUILT_APP = mkdtempSync(join(tmpdir(), 'lumora-journeys-'));
+    await bundle('.', 'web', builtApp(), '--dev');
+  }
 }

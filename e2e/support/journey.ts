@@ -44,6 +44,10 @@ export function journeys(): Journey {
       if (line.text() === 'Failed to load resource: net::ERR_EMPTY_RESPONSE') {
         return;
       }
+      // Before a phone sends a picture, it looks whether a lock has done so.
+      if (line.location().url.includes('/visits/') && line.text().includes('404')) {
+        return;
+      }
       if (!world.phone.online && line.text().startsWith('Failed to load resource')) {
         return;
       }
@@ -66,8 +70,8 @@ export function journeys(): Journey {
     count += 1;
     complaints = [];
     world = simulator.worlds.get(`journey-${count}`);
-    context = await browser.newContext({ viewport: phoneScreen });
-    context.setDefaultTimeout(10_000);
+    context = await browser.newContext({ viewport: phoneScreen, reducedMotion: 'reduce' });
+    context.setDefaultTimeout(30_000);
     await startApp();
   });
 

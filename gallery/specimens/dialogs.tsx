@@ -1,5 +1,6 @@
 import { Icon } from '@components/Icon';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { Specimens } from '../Specimen';
@@ -43,13 +44,19 @@ export const dialogs: Specimens = {
       confirmBtnColor: COLOR.COLOR_2550F7,
       showCloseBtn: true,
     }),
+  'A question before a deletion': async (screen) => {
+    const isMeant = await askWhether(screen, {
+      content: strings('sanitizerUserInfoPage.deleteUserPopContent'),
+      confirmBtnTxt: strings('common.deleteTxt'),
+    });
+    screen.showHUDMessage(String(isMeant));
+  },
   'Goes by itself': (screen) =>
     screen.showWarnPopup({
       warnIcon: <Icon name="checkCircle" size={50} color={COLOR.COLOR_2550F7} />,
       content: strings('common.appIsNewVersionPopContent'),
       duration: 2000,
     }),
-  'Watching the door': (screen) => screen.toRemoteOptPage(),
   'Key storage': (screen) =>
     screen.showNotSupportSafeZoneDialog({ canOnPress: nothing, btnOnPress: nothing }),
   'Bluetooth is off': (screen) =>
@@ -100,6 +107,6 @@ export const dialogs: Specimens = {
     screen.showBigPicView('https://media.quillmarsh.test/door-visitor.svg'),
   'Big picture, missing': (screen) =>
     screen.showBigPicView('https://media.quillmarsh.test/none.png', false),
-  Loading: (screen) => screen.HUDloadingViewNoAutoHidden(),
+  Loading: (screen) => screen.whileLoading(new Promise(nothing), { delay: 0 }),
   Toast: (screen) => screen.showHUDMessage(strings('errorMessage.networkCannotUsed'), 60_000),
 };

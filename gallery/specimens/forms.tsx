@@ -1,15 +1,24 @@
 import { Button } from '@components/Button';
+import { FieldGroup } from '@components/FieldGroup';
 import { FormField } from '@components/FormField';
+import { Page } from '@components/Page';
 import { PhoneField } from '@components/PhoneField';
 import { SecretField } from '@components/SecretField';
 import { VerificationCodeInput } from '@components/VerificationCodeInput';
+import { PhoneNumber } from '@orsel/account/country/PhoneNumber';
+import { PhoneNumberForm } from '@orsel/account/country/PhoneNumberForm';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
+import { askSecret } from '@orsel/framework/widgets/askSecret';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
+import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
+import { strings } from '@orsel/i18n/strings';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Specimens } from '../Specimen';
+
+const nothing = () => undefined;
 
 const upTo = (count: number, unit: string) =>
   Array.from({ length: count }, (_, index) => `${twoDigits(index)}${unit}`);
@@ -35,15 +44,43 @@ export const forms: Specimens = {
       }
     />
   ),
-  'One wheel': (screen) =>
-    showWheelPicker(screen, {
+  'Phone number of somebody': (screen) => (
+    <Page foot={<Button title="Add" onPress={nothing} />}>
+      <PhoneNumberForm
+        number={new PhoneNumber(screen.store)}
+        countryLabel={strings('loginPage.countryOrRegion')}
+        placeholder={strings('loginPage.pleaseInputPhone')}
+        onCountry={nothing}
+      />
+    </Page>
+  ),
+  'Network by hand': () => (
+    <Page foot={<Button title={strings('common.completeTxt')} onPress={nothing} />}>
+      <WifiForm
+        entry={new WifiEntry()}
+        namePlaceholder={strings('sanitizerWiFiSetPage.networkNameInputPlaceholder')}
+        passwordPlaceholder={strings('sanitizerWiFiSetPage.passwordInputPlaceholder')}
+      />
+    </Page>
+  ),
+  'Password of a network': async (screen) => {
+    const password = await askSecret(screen, {
+      title: 'Robin at home',
+      placeholder: strings('sanitizerWiFiListPage.passwordInputPlaceholder'),
+      confirmText: strings('sanitizerWiFiListPage.connectButtonTitle'),
+    });
+    screen.showHUDMessage(String(password));
+  },
+  'One wheel': async (screen) => {
+    const places = await showWheelPicker(screen, {
       title: 'Select Time',
       wheels: [upTo(24, ':00')],
       selected: [9],
-      onConfirm: (places) => screen.showHUDMessage(`onConfirm([${places}])`),
-    }),
-  'Five wheels': (screen) =>
-    showWheelPicker(screen, {
+    });
+    screen.showHUDMessage(String(places));
+  },
+  'Five wheels': async (screen) => {
+    const places = await showWheelPicker(screen, {
       title: '请选择生效时间',
       wheels: [
         Array.from({ length: 99 }, (_, index) => `${2027 + index}年`),
@@ -56,8 +93,9 @@ export const forms: Specimens = {
       // No day after the 28th.
       correct: (places) =>
         places.map((place, wheel) => (wheel === 2 ? Math.min(place, 27) : place)),
-      onConfirm: (places) => screen.showHUDMessage(`onConfirm([${places}])`),
-    }),
+    });
+    screen.showHUDMessage(String(places));
+  },
 };
 
 function Fields() {
@@ -65,22 +103,22 @@ function Fields() {
   const [phone, setPhone] = useState('');
   const [password, setPassword] = useState('correct horse');
   return (
-    <View style={styles.form}>
-      <FormField placeholder="Please enter a username" value={name} onChange={setName} />
-      <PhoneField
-        placeholder="Enter phone number"
-        value={phone}
-        onChange={setPhone}
-        maxLength={11}
-      />
-      <PhoneField placeholder="Your number" value="13800000001" maxLength={11} />
-      <SecretField placeholder="Wi-Fi password" value={password} onChange={setPassword} />
-      <Button title="Save" onPress={() => undefined} />
-    </View>
+    <Page foot={<Button title="Save" onPress={nothing} />}>
+      <FieldGroup title="Front door" note="Everybody in the family sees the name.">
+        <FormField placeholder="Please enter a username" value={name} onChange={setName} />
+        <PhoneField
+          placeholder="Enter phone number"
+          value={phone}
+          onChange={setPhone}
+          maxLength={11}
+        />
+        <PhoneField placeholder="Your number" value="13800000001" maxLength={11} />
+        <SecretField placeholder="Wi-Fi password" value={password} onChange={setPassword} />
+      </FieldGroup>
+    </Page>
   );
 }
 
 const styles = StyleSheet.create({
-  form: { padding: 20, gap: 12 },
   code: { paddingTop: 60 },
 });

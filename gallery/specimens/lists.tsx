@@ -1,25 +1,22 @@
 import { ExpandableList } from '@components/ExpandableList';
 import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
-import { Text } from '@components/Text';
-import { textStyles } from '@components/textStyles';
-import { BaseResponse } from '@orsel/foundation/results/BaseResponse';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
-import type { Specimens } from '../Specimen';
+import type { Screen, Specimens } from '../Specimen';
 
 const PAGES = 4;
 
 /** Answers a second later, as a cloud far away does. */
-function records(count = PAGES) {
-  const owner = { hasEnded: false, onFinish: () => undefined, onError: () => undefined };
-  const list = new PagedList<string>(owner, {
-    ask: (to, page, pageSize) => {
+function records({ store }: Screen, count = PAGES) {
+  const list = new PagedList<string>(store, {
+    ask: async (page, pageSize) => {
       const rows = Array.from(
         { length: page < count ? pageSize : 3 },
         (_, index) => `Record ${(page - 1) * pageSize + index + 1}`,
       );
-      setTimeout(() => to.onFinish(new BaseResponse(0, count > 0 ? rows : [])), 1000);
+      await new Promise((answer) => setTimeout(answer, 1000));
+      return { data: count > 0 ? rows : [] };
     },
     keyOf: (row) => row,
   });
@@ -28,11 +25,15 @@ function records(count = PAGES) {
 }
 
 const row = (title: string) => <NormalTextCell title={title} needBorder />;
-const empty = <Text style={textStyles.detail}>No records</Text>;
+const empty = { text: 'No records', icon: 'clockAlertOutline' } as const;
 
 export const lists: Specimens = {
-  'List in pages': () => <PagedListView list={records()} renderRow={row} empty={empty} />,
-  'Empty list': () => <PagedListView list={records(0)} renderRow={row} empty={empty} />,
+  'List in pages': (screen) => (
+    <PagedListView list={records(screen)} renderRow={row} empty={empty} />
+  ),
+  'Empty list': (screen) => (
+    <PagedListView list={records(screen, 0)} renderRow={row} empty={empty} />
+  ),
   'Groups that open': () => (
     <ExpandableList
       data={[

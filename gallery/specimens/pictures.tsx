@@ -1,8 +1,8 @@
 import { CacheImage } from '@components/CacheImage';
 import { CacheImageReTry } from '@components/CacheImageReTry';
+import { GuideScreen } from '@components/GuideScreen';
 import { HttpImage } from '@components/HttpImage';
 import { Icon } from '@components/Icon';
-import { SlideGuide } from '@components/SlideGuide';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
@@ -17,15 +17,19 @@ const missing = 'https://nowhere.example/door.jpg';
 /** Pictures of the network, guides and the icons of records. */
 export const pictures: Specimens = {
   'Guide with slides': ({ showHUDMessage }) => (
-    <SlideGuide
-      slides={['guide-soft-ap-1', 'guide-soft-ap-2', 'guide-soft-ap-3'].map((name) => ({
-        uri: picture(name),
-      }))}
-      slideWidth={222}
-      slideHeight={190}
+    <GuideScreen
+      pictures={['guide-soft-ap-1', 'guide-soft-ap-2', 'guide-soft-ap-3'].map(picture)}
+      title="Connect to the lock"
       text="Wake the lock, press 8 and #, and join the network that the lock opens."
       buttonTitle="Go to Wi-Fi page"
       onPress={() => showHUDMessage('onPress')}
+    />
+  ),
+  'Guide that waits': () => (
+    <GuideScreen
+      pictures={[picture('guide-keyboard-ble')]}
+      text="Open the battery cover and press the management key once."
+      buttonTitle="Connecting to door lock..."
     />
   ),
   'Pictures of the network': ({ showHUDMessage }) => (

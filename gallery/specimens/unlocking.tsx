@@ -1,12 +1,13 @@
+import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { BleUnlockDialog } from '@orsel/framework/bleunlock/BleUnlockDialog';
 import { BleUnlockStatus } from '@orsel/framework/bleunlock/BleUnlockStatus';
 import type { Specimens } from '../Specimen';
 
 const face =
-  (bleUnlockStatus: BleUnlockStatus): Specimens[string] =>
+  (status: BleUnlockStatus): Specimens[string] =>
   (screen) => {
-    const close = () => screen.hidenDialogView();
-    const unlock = { bleUnlockStatus, bleUnlockTime: 5 };
+    const close = () => screen.overlays.bleUnlockView.hide();
+    const unlock = { status, secondsLeft: 5, refusal: BleErrorCode.BLE_CURRENT_PHONE_IS_FORBIDDEN };
     screen.overlays.bleUnlockView.show(
       <BleUnlockDialog unlock={unlock} onClose={close} onRetry={close} />,
       close,

@@ -3,6 +3,7 @@ export const groups = {
   Phone: 'open',
   'At the door': 'open',
   'The lock itself': 'folded',
+  'Air sanitizer': 'folded',
   'A new device': 'folded',
   'Inside the phone': 'folded',
   Cloud: 'folded',

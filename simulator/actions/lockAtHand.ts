@@ -21,6 +21,12 @@ export const lockAtHand = (world: World): AnyLock | undefined => locksAround(wor
 export const keypadAtHand = (world: World): Lock | undefined =>
   locksAround(world).all.find((lock) => lock === lockAtHand(world));
 
+/** A lock that the phone manages at the door. */
+export function managedAtHand(world: World): Lock | undefined {
+  const lock = keypadAtHand(world);
+  return lock && !ifGeneral(lock) ? lock : undefined;
+}
+
 export function generalAtHand(world: World): GeneralLock | undefined {
   const lock = keypadAtHand(world);
   return lock && ifGeneral(lock);

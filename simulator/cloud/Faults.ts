@@ -13,6 +13,8 @@ export interface Fault {
   readonly nonsense?: boolean;
   /** Takes the request and never answers. */
   readonly silent?: boolean;
+  /** Does what it is asked for, and the connection breaks before the answer. */
+  readonly cut?: boolean;
   /** Can't be reached. */
   readonly unreachable?: boolean;
   /** For that many requests only. */

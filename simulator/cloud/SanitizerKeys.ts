@@ -5,33 +5,47 @@ import { license, sealSecret } from './deviceKeys';
 
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
-/** What the cloud holds of a sanitizer's own key. It can't read it. */
-export class SanitizerKeys {
+interface SavedKeys {
   readonly remoteUnlockKeyLabel: string;
   readonly localKeyCiphertext: string;
-  /** Of those with whom the owner has shared the sanitizer. */
-  private readonly licences = new Map<Account, string>();
+}
+
+/** What the cloud holds of a sanitizer's own key. It can't read it. */
+export class SanitizerKeys implements SavedKeys {
+  readonly remoteUnlockKeyLabel: string;
+  readonly localKeyCiphertext: string;
+  /** By the phones that have shown them: the owner's, and those with whom it was shared. */
+  private readonly licences = new Map<Account, { token: string; role: number }>();
 
   constructor(
     private readonly world: World,
-    localKey: Buffer,
+    { remoteUnlockKeyLabel, localKeyCiphertext }: SavedKeys,
   ) {
-    const { remoteUnlockKeyLabel, ciphertext } = sealSecret(world, localKey);
     this.remoteUnlockKeyLabel = remoteUnlockKeyLabel;
-    this.localKeyCiphertext = ciphertext;
+    this.localKeyCiphertext = localKeyCiphertext;
   }
 
-  share(account: Account, licToken: string) {
-    this.licences.set(account, licToken);
+  /** Of a sanitizer that was bound before this world began. */
+  static made(world: World, localKey: Buffer): SanitizerKeys {
+    const { remoteUnlockKeyLabel, ciphertext } = sealSecret(world, localKey);
+    return new SanitizerKeys(world, { remoteUnlockKeyLabel, localKeyCiphertext: ciphertext });
+  }
+
+  bind(account: Account, token: string): this {
+    this.licences.set(account, { token, role: MASTER });
+    return this;
+  }
+
+  share(account: Account, token: string) {
+    this.licences.set(account, { token, role: NORMAL });
   }
 
   roleOf(account: Account): number {
-    return this.licences.has(account) ? NORMAL : MASTER;
+    return this.licences.get(account)?.role ?? MASTER;
   }
 
-  /** Owners have had theirs since before this world began. */
   licenceOf(account: Account): string {
-    const shared = this.licences.get(account);
-    return shared || license(this.world, this.remoteUnlockKeyLabel, account).licToken;
+    const { token } = this.licences.get(account) ?? {};
+    return token || license(this.world, this.remoteUnlockKeyLabel, account).licToken;
   }
 }

@@ -7,8 +7,9 @@ import type { Account } from './accounts/Account';
 /** How long a lock waits for an answer. */
 const PATIENCE = 120_000;
 
-/** "taken": somebody else talks to the visitor. "replaced": they have rung again. */
-export type Ending = 'opened' | 'refused' | 'wrongPassword' | 'taken' | 'tooLate' | 'replaced';
+/** "interrupted": somebody has opened at the lock itself. "replaced": the visitor has rung again. */
+export type Ending =
+  'opened' | 'refused' | 'wrongPassword' | 'interrupted' | 'left' | 'tooLate' | 'replaced';
 
 /** Somebody has rung at a lock and wants to be let in. */
 export class Visit {
@@ -16,8 +17,8 @@ export class Visit {
   /** The lock's, so that no answer serves twice. */
   readonly rand = randomBytes(16).toString('hex');
   readonly time: number;
-  /** Somebody has taken the call, and has not decided yet. */
-  answering = false;
+  /** Who talks to them, and has not decided yet. */
+  takenBy: Account | undefined;
   /** The lock has refused the password, which the app has not heard yet. */
   isMistyped = false;
   /** Where the lock should leave a picture of a call. */
@@ -29,7 +30,7 @@ export class Visit {
   constructor(
     /** Of the lock. */
     readonly serial: string,
-    readonly way: 'plain' | 'photo' | 'video',
+    readonly way: 'plain' | 'photo' | 'unpaid' | 'video',
     private readonly clock: Clock,
   ) {
     this.time = clock.now();
@@ -38,6 +39,11 @@ export class Visit {
   /** None while the visitor waits. */
   get ending(): Ending | undefined {
     return this.end ?? (this.time + PATIENCE < this.clock.now() ? 'tooLate' : undefined);
+  }
+
+  /** Whether another member of the family sees to it. */
+  isTakenFrom(account: Account): boolean {
+    return !!this.takenBy && this.takenBy !== account;
   }
 
   close(ending: Ending, by?: Account) {

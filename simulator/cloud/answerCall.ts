@@ -33,11 +33,14 @@ export async function answerCall(request: NetRequest): Promise<NetAnswer> {
     if (fault.silent) {
       return new Promise(() => undefined);
     }
+    if (fault.cut) {
+      throw new Unreachable();
+    }
     const { delay } = fault;
     if (delay) {
       await new Promise<void>((go) => world.clock.after(delay, go));
     }
-    return jsonAnswer(inEnvelope(call.row.envelope, reply));
+    return jsonAnswer(inEnvelope(call.row.envelope, reply, world.clock.now()));
   } catch (error) {
     if (!(error instanceof Misdirected)) {
       throw error;
@@ -68,8 +71,10 @@ async function replyTo(
   }
 }
 
-function inEnvelope(kind: 'A' | 'B', { code, message, data }: Reply) {
-  return kind === 'A' ? { resultCode: code, msg: message, data } : { code, desc: message, data };
+function inEnvelope(kind: 'A' | 'B', { code, message, data }: Reply, time: number) {
+  return kind === 'A'
+    ? { resultCode: code, msg: message, data, time }
+    : { code, desc: message, data };
 }
 
 function brokenAnswer({ status, nonsense }: Fault): NetAnswer | undefined {

@@ -11,6 +11,11 @@ export const deviceUsers = (
 ): DeviceUser[] =>
   accounts(world)
     .ownersOf(serial)
+    // The owner of the sample's home has an account in two countries.
+    .filter(
+      ({ phoneNumber }, index, all) =>
+        all.findIndex((one) => one.phoneNumber === phoneNumber) === index,
+    )
     .map((user) => ({
       uid: user.userId,
       phoneNumber: user.phoneNumber,

@@ -8,10 +8,13 @@ export function checkUserSign(
   { account }: CloudRequest<unknown>,
   sign: string,
   texts: readonly (string | number)[],
-  charset: 'UTF-8' | 'GBK' = 'UTF-8',
+  encoding: 'UTF-8' | 'GBK' | 'Base64' = 'UTF-8',
 ) {
   const text = texts.join('');
-  const signed = charset === 'GBK' ? gbkBytes(text) : Buffer.from(text);
+  const signed =
+    encoding === 'GBK'
+      ? gbkBytes(text)
+      : Buffer.from(text, encoding === 'Base64' ? 'base64' : 'utf8');
   if (!verify(signed, sign, account.userKey?.publicKey ?? '')) {
     throw new Refusal('ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED', 'The signature is wrong');
   }

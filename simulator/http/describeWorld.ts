@@ -1,6 +1,8 @@
 import { groups } from '../actions/groups';
 import { allActions } from '../actions/runAction';
+import { scanner } from '../phone/Scanner';
 import type { World } from '../world/World';
+import { lockScreen } from './lockScreen';
 
 /** What the page for people shows beside the events. */
 export function describeWorld(world: World) {
@@ -11,6 +13,8 @@ export function describeWorld(world: World) {
     lastEvent: world.events.lastId,
     phone: { os: facts.os, statusBarHeight: facts.statusBarHeight, appState },
     online,
+    scanner: scanner(world).view,
+    lockScreen: lockScreen(world),
     groups: Object.entries(groups).flatMap(([title, state]) => {
       const actions = actionsOf(world, title);
       return actions.length > 0 ? { title, isOpen: state === 'open', actions } : [];

@@ -14,6 +14,8 @@ interface BoundUser {
 export class KeyStore {
   /** By hardware of the phone, without which locks can't trust them. */
   areGuarded = true;
+  /** The app has heard that they aren't, and goes on only if the user wants it to. */
+  isRiskTold = false;
   private session = '';
   private ownKey: KeyPair | undefined;
   private readonly usable = new Set<string>();

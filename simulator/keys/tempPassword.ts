@@ -35,20 +35,25 @@ export function tempPassword(secret: readonly unknown[], terms: Terms): string {
   return `${proof.slice(0, 5)}${randomB}${duration}${extend}${proof.slice(5)}`;
 }
 
-/** The one-time passwords that have opened a door. */
-const used = perWorld(() => new Set<string>());
+/** What no longer opens a door: one-time passwords that have, and those taken back. */
+const spent = perWorld(() => new Set<string>());
 
 interface KeypadLock {
   readonly world: World;
   readonly serial: string;
 }
 
+const nameOf = ({ serial }: KeypadLock, typed: string) => `${serial} ${typed}`;
+
+export const takeBackTempPassword = (lock: KeypadLock, typed: string) =>
+  spent(lock.world).add(nameOf(lock, typed));
+
 /**
  * Whether a lock opens to a temporary password. `wallTime` is what its clock shows, taken as UTC: a
  * phone in another zone makes passwords for another hour.
  */
 export function takeTempPassword(
-  { world, serial }: KeypadLock,
+  lock: KeypadLock,
   secret: readonly unknown[],
   typed: string,
   wallTime: number,
@@ -59,12 +64,11 @@ export function takeTempPassword(
   const isGood = starts.some(
     (counter) => tempPassword(secret, { randomB, counter, duration, extend }) === typed,
   );
-  const name = `${serial} ${typed}`;
-  if (!isGood || used(world).has(name)) {
+  if (!isGood || spent(lock.world).has(nameOf(lock, typed))) {
     return false;
   }
   if (extend === 1) {
-    used(world).add(name);
+    takeBackTempPassword(lock, typed);
   }
   return true;
 }

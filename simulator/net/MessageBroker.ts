@@ -33,9 +33,11 @@ class MessageBroker {
     void this.server.then((server) => server.handle(stream));
   }
 
-  /** Has a device receive its messages. */
-  attach(rootTopic: string, deviceId: string, receive: (text: string) => void) {
-    this.devices.set(inboxOf(rootTopic, deviceId), receive);
+  /** Has a device receive its messages. Gives back the function that takes it off. */
+  attach(rootTopic: string, deviceId: string, receive: (text: string) => void): () => void {
+    const inbox = inboxOf(rootTopic, deviceId);
+    this.devices.set(inbox, receive);
+    return () => this.devices.delete(inbox);
   }
 
   deliver(topic: string, text: string) {

@@ -2,7 +2,7 @@
 
 import { find, make, timeOf } from './dom.js';
 import { keepCaret, use } from './phone.js';
-import { place } from './world.js';
+import { inWorld } from './world.js';
 
 /** Also the messages that the app gets without the person's knowing. */
 const isInCloud = ({ kind, notice }) =>
@@ -29,7 +29,6 @@ function drawEvents() {
 
 function drawEvent(event) {
   const { kind, title, time, text, code, notice, address } = event;
-  const inWorld = address?.replace(/^(https?):\//, `${place}/net/$1`);
   return make(
     'li',
     { className: `card ${isInCloud(event) || quiet.has(kind) ? 'quiet' : ''} ${kind}` },
@@ -41,7 +40,7 @@ function drawEvent(event) {
       make('time', {}, timeOf(time)),
     ),
     kind !== 'call' && text && make('p', {}, text),
-    address && make('p', {}, make('a', { href: inWorld, target: '_blank' }, address)),
+    address && make('p', {}, make('a', { href: inWorld(address), target: '_blank' }, address)),
     (code || notice) &&
       make(
         'button',

@@ -1,6 +1,7 @@
 import './actions.js';
 import { find } from './dom.js';
 import { addEvent } from './events.js';
+import './lockScreen.js';
 import { closeApp, openApp, showBanner } from './phone.js';
 import { place, refresh, refreshSoon, world } from './world.js';
 

@@ -81,6 +81,31 @@ whenChanged((former) => {
   find('home').hidden = os !== 'ios';
 });
 
+/** What the camera could see. Without a prompt it is the app that shows the picture, below its header. */
+whenChanged((former) => {
+  const { scanner } = world;
+  if (JSON.stringify(former?.scanner) === JSON.stringify(scanner)) {
+    return;
+  }
+  const view = find('scanner');
+  view.hidden = !scanner;
+  if (!scanner) {
+    return;
+  }
+  const { prompt, codes } = scanner;
+  const isPage = prompt !== undefined;
+  view.classList.toggle('page', isPage);
+  const makeButton = (title, onclick) =>
+    make('button', { className: 'aim', type: 'button', onclick }, title);
+  const toCode = ({ title, code }) => makeButton(title, () => act('holdCode', { code }));
+  view.replaceChildren(
+    ...(isPage ? [make('p', { className: 'prompt' }, prompt)] : []),
+    make('p', {}, 'Point the phone at'),
+    ...codes.map(toCode),
+    ...(isPage ? [makeButton('Leave', () => act('leaveScanner'))] : []),
+  );
+});
+
 /** The app says whether its screen wants light or dark signs in the status bar. */
 addEventListener('message', ({ source, data }) => {
   if (source === find('app').contentWindow && data?.barStyle) {

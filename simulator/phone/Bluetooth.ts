@@ -19,6 +19,8 @@ export class Bluetooth {
   exists = true;
   private power = true;
   private connection: { lock: Lock; link: LockLink } | undefined;
+  /** The phone can be found. */
+  isAdvertising = false;
   private stopSearch = () => {};
   private readonly switched: ((on: boolean) => void)[] = [];
 
@@ -63,20 +65,30 @@ export class Bluetooth {
     if (this.world.phone.refusedPermissions.has(permission)) {
       return ble.BLUETOOTH_NOT_AUTH;
     }
-    if (!keys.areGuarded) {
+    if (!keys.areGuarded && !keys.isRiskTold) {
+      keys.isRiskTold = true;
       return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
     }
+    this.isAdvertising = true;
     this.stopSearch();
-    this.stopSearch = this.world.clock.after(SEARCH, () => {
-      const lock = locksAround(this.world).called(lockId);
-      if (lock) {
-        this.meet(lock, mode, keys.certificateId(keyType));
-      }
-    });
+    this.search(lockId, (lock) => this.meet(lock, mode, keys.certificateId(keyType)));
     return ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD;
   }
 
+  /** The person may still be on the way to the lock. */
+  private search(lockId: string, meet: (lock: Lock) => void) {
+    this.stopSearch = this.world.clock.after(SEARCH, () => {
+      const lock = locksAround(this.world).called(lockId);
+      if (lock) {
+        meet(lock);
+      } else {
+        this.search(lockId, meet);
+      }
+    });
+  }
+
   stop() {
+    this.isAdvertising = false;
     this.stopSearch();
     const { connection } = this;
     this.connection = undefined;

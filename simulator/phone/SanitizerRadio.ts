@@ -14,8 +14,8 @@ const permission = 'android.permission.BLUETOOTH_SCAN';
 const SEARCH = 300;
 const APPROACH = 100;
 
-/** What sanitizers with a screen send along when they make themselves known. */
-const manufacturerData = [1, 1];
+/** What sanitizers send along when they make themselves known. */
+const manufacturerData = ({ isPairing }: Sanitizer) => [1, isPairing ? 1 : 0];
 
 /** The phone's Bluetooth towards sanitizers: here the phone looks for them, and connects. */
 class SanitizerRadio {
@@ -43,17 +43,25 @@ class SanitizerRadio {
       : ble.BLUETOOTH_OPEN_SUCCESS;
   }
 
-  /** For one address, or for all that are there. */
-  search(address?: string) {
+  /** For one address, or for all that are there, so many milliseconds. */
+  search(address: string | undefined, timeout: number) {
     this.expectPower();
     this.stopSearch();
-    this.stopSearch = this.world.clock.after(SEARCH, () => {
-      for (const { address: mac } of this.near) {
+    const { clock, phone } = this.world;
+    const end = clock.now() + timeout;
+    const look = () => {
+      for (const sanitizer of this.near) {
+        const { address: mac } = sanitizer;
         if (!address || mac === address) {
-          this.world.phone.tell('BleModule', 'onDiscoverDevice', { mac, manufacturerData });
+          const device = { mac, manufacturerData: manufacturerData(sanitizer) };
+          phone.tell('BleModule', 'onDiscoverDevice', device);
         }
       }
-    });
+      if (clock.now() < end) {
+        this.stopSearch = clock.after(SEARCH, look);
+      }
+    };
+    this.stopSearch = clock.after(SEARCH, look);
   }
 
   connect(address: string) {
@@ -63,6 +71,7 @@ class SanitizerRadio {
       const sanitizer = this.near.find((one) => one.address === address);
       if (sanitizer) {
         this.connection = { sanitizer, link: this.linkTo() };
+        sanitizer.meet(this.connection.link);
       }
       this.tell(sanitizer ? ble.BIND_SUCCESS : ble.NOT_FOUND_DEVICE);
     });
@@ -89,7 +98,7 @@ class SanitizerRadio {
   }
 
   private get near(): Sanitizer[] {
-    return [...sanitizersAround(this.world).values()].filter(({ isNear }) => isNear);
+    return sanitizersAround(this.world).all.filter(({ isInTheAir }) => isInTheAir);
   }
 
   private linkTo(): SanitizerLink {
@@ -100,6 +109,11 @@ class SanitizerRadio {
           this.world.phone.tell('BleModule', 'onReceiveData', { value: [...frame] });
         }
       },
+      close: () => {
+        if (this.connection?.link === link) {
+          this.disconnect();
+        }
+      },
     };
     return link;
   }
@@ -107,7 +121,9 @@ class SanitizerRadio {
   private forget() {
     this.stopSearch();
     this.stopApproach();
+    const { connection } = this;
     this.connection = undefined;
+    connection?.sanitizer.part(connection.link);
   }
 
   private expectPower() {

@@ -1,6 +1,12 @@
 import type { SimulatedPhone } from '@platform/simulated/protocol';
+import { expo } from '../../app.json';
 
-const app = { appVersion: '7.6.22', buildNumber: '70622', locale: 'en-US', launchProperties: {} };
+const app = {
+  appVersion: expo.version,
+  buildNumber: expo.ios.buildNumber,
+  locale: 'en-US',
+  launchProperties: {},
+};
 
 export const android: SimulatedPhone = {
   ...app,

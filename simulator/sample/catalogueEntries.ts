@@ -1,6 +1,6 @@
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { settings } from '@orsel/foundation/settings';
-import type { DeviceProfile } from '@orsel/home/devices/profiles/DeviceProfile';
-import { addGuides, sanitizerGuide } from './addGuides';
+import { addGuides, pairingGuide, sanitizerGuide } from './addGuides';
 import { picture, profileAddress } from './addresses';
 import { localised, names } from './localised';
 import { hotspotBeginning, type LockModel } from './lockModels';
@@ -11,6 +11,9 @@ const folderOf = (model: string) => model.split('/')[0]?.replace(/[^\w-]/g, '') 
 const manual = (page: string) => `${settings.brandUrl}/manuals/${page}.html`;
 
 const mark = (position: number) => String(position).padStart(2, '0');
+
+/** The cloud tells them the code by which they are bound; at others the user types it. */
+const takeCodeThemselves = new Set(['W7', 'U3M+']);
 
 /** What the catalogue says of a lock model, the `index`th of them. */
 export const lockEntry = (lock: LockModel, index: number) => {
@@ -34,6 +37,7 @@ export const lockEntry = (lock: LockModel, index: number) => {
     WeChatPublicAccount: settings.wechatPublicAccount,
     ServiceHotline: settings.customerServicePhone,
     AddMethod: road,
+    ...(takeCodeThemselves.has(model) && { BindCodeInputType: 'Auto' }),
     ...(lock.minAppVersion && { MinAppVersion: lock.minAppVersion }),
     Resources: {
       DeviceAddIcon: picture(lock.picture),
@@ -52,16 +56,24 @@ export const lockEntry = (lock: LockModel, index: number) => {
   } satisfies DeviceProfile;
 };
 
-/** What the catalogue says of the R-M3. */
-export const sanitizerEntry = {
-  Category: 'Sanitizer',
+/** The last one has no screen that could show a code: the phone looks for it. */
+const sanitizerModels = [
+  { model: 'R-M3', road: 'ScanQR', guide: sanitizerGuide },
+  { model: 'R-M2', road: 'ScanBle', guide: pairingGuide },
+] as const;
+
+const service = '-5d2e-4b3f-9c60-2f8e4d1b7a30';
+
+/** What the catalogue says of the sanitizers. */
+export const sanitizerEntries = sanitizerModels.map(({ model, road, guide }, index) => ({
+  Category: 'Sanitizer' as const,
   ...localised('CategoryName', names('AirDisinfector', '空气消毒机', '空氣消毒機')),
   Interface: 'Dunmarch',
-  DeviceModel: 'R-M3',
+  DeviceModel: model,
   DeviceVersionCode: '设备版本号',
   ...localised(
     'ProductName',
-    names('Dunmarch R-M3', 'Dunmarch空气消毒机R-M3', 'Dunmarch空氣消毒機R-M3'),
+    names(`Dunmarch ${model}`, `Dunmarch空气消毒机${model}`, `Dunmarch空氣消毒機${model}`),
   ),
   ...localised('BrandName', names('Dunmarch', 'Dunmarch')),
   ...localised(
@@ -73,25 +85,33 @@ export const sanitizerEntry = {
     ),
   ),
   ManufacturerURL: 'https://www.dunmarch.test',
-  ...localised('ProductManualURL', names(manual('R-M3_en'), manual('R-M3'), manual('R-M3_zhHK'))),
+  ...localised(
+    'ProductManualURL',
+    names(manual(`${model}_en`), manual(model), manual(`${model}_zhHK`)),
+  ),
   ...localised('HotLine', names('+86 400 765 4321', '4007654321')),
   ...localised('Email', names('service@dunmarch.test', 'service@dunmarch.test')),
-  AddMethod: 'ScanQR',
+  AddMethod: road,
   Resources: {
     ...localised('DeviceAddIcon', names(picture('sanitizer'), picture('sanitizer'))),
-    AddGuide: sanitizerGuide,
+    AddGuide: guide,
   },
-  FeaturesProfile: profileAddress('10001', 'R-M3', 'featureProfile_C'),
-  UIProfile: profileAddress('10001', 'R-M3', 'UIProfile_C'),
-  BleMark: 'R-M3',
+  FeaturesProfile: profileAddress('10001', model, 'featureProfile_C'),
+  UIProfile: profileAddress('10001', model, 'UIProfile_C'),
+  BleMark: model,
   BleManufacturerId: '0101',
   /** How a phone finds the device and talks to it. */
   advInfo: {
-    advNameMark: 'R-M3',
-    notifyServiceUUID: '7a1c0001-5d2e-4b3f-9c60-2f8e4d1b7a30',
-    notifyCharacteristicUUID: '7a1c0002-5d2e-4b3f-9c60-2f8e4d1b7a30',
-    sendServiceUUID: '7a1c0001-5d2e-4b3f-9c60-2f8e4d1b7a30',
-    sendCharacteristicUUID: '7a1c0003-5d2e-4b3f-9c60-2f8e4d1b7a30',
+    advNameMark: model,
+    notifyServiceUUID: `7a1c0001${service}`,
+    notifyCharacteristicUUID: `7a1c0002${service}`,
+    sendServiceUUID: `7a1c0001${service}`,
+    sendCharacteristicUUID: `7a1c0003${service}`,
     bleManufacturerId: '0101',
   },
-} satisfies DeviceProfile;
+  // What a general QR code of this model carries
+  manufacturerId: '02',
+  deviceClassId: '02',
+  deviceSubclassId: '01',
+  deviceModelId: mark(index + 1),
+})) satisfies readonly DeviceProfile[];

@@ -1,4 +1,4 @@
-import type { Container, ContainerSize } from '@orsel/home/devices/profiles/UIProfile';
+import type { Container, ContainerSize } from '@orsel/devices/profiles/UIProfile';
 import { picture } from './addresses';
 import { type Feature, featureLooks, type Switch, switchLooks } from './featureLooks';
 import { localised } from './localised';

@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import type { DeviceState } from '@orsel/devices/DeviceRow';
 import { HOUR } from '../world/Clock';
 import { profilesOf } from './documents';
 import { lockModels } from './lockModels';
@@ -35,22 +36,29 @@ export function lockRow({ model, nickname, state, oldKey, shared }: (typeof lock
   };
 }
 
-export const sanitizerRow = ({ nickname, state }: (typeof sanitizers)[number]) => ({
+interface SanitizerSample {
+  readonly nickname: string;
+  readonly state: DeviceState;
+}
+
+export const sanitizerRow = ({ nickname, state }: SanitizerSample, model = 'R-M3') => ({
   categoryLvL1Name: '空气消毒机',
   categoryLvL2Name: 'Sanitizer',
   ...identity(nickname, 'A0'),
-  deviceModel: 'R-M3',
+  // Twice as long as those of locks
+  sn: digest(nickname).toUpperCase(),
+  deviceModel: model,
   architectureType: '',
   nickname,
   master: true,
   connectType: 1,
-  ...profilesOf('R-M3'),
+  ...profilesOf(model),
   extData: { showType: 0, status: 1, ...state },
 });
 
 /** The devices of the sample account, as the cloud lists them. */
 export const devices = (now: number) =>
-  [...locks.map(lockRow), ...sanitizers.map(sanitizerRow)].map((row, age) => ({
+  [...locks.map(lockRow), ...sanitizers.map((one) => sanitizerRow(one))].map((row, age) => ({
     ...row,
     bindTime: now - (age + 1) * DAY,
   }));

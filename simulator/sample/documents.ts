@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { settings } from '@orsel/foundation/settings';
 import { picture } from './addresses';
-import { lockEntry, sanitizerEntry } from './catalogueEntries';
+import { lockEntry, sanitizerEntries } from './catalogueEntries';
 import { lockFeatures } from './lockFeatures';
 import { lockModels } from './lockModels';
 import { lockScreens } from './lockScreens';
@@ -14,7 +14,11 @@ const models = [
     features: lockFeatures(lock),
     screens: lockScreens(lock),
   })),
-  { entry: sanitizerEntry, features: sanitizerFeatures, screens: sanitizerScreens },
+  ...sanitizerEntries.map((entry) => ({
+    entry,
+    features: sanitizerFeatures,
+    screens: sanitizerScreens,
+  })),
 ];
 
 /** The device models that the app can add. */

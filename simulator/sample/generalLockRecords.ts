@@ -143,7 +143,7 @@ const captures = [
   { type: 1, imageUrl: picture('door-courier') },
   { type: 0, imageUrl: picture('door-empty') },
   { type: 2, ...visitor },
-  { type: 0, ...visitor, isDisplayPay: true },
+  { type: 0, ...visitor, isDisplayPay: true, spec: 7, imageKeepDays: 30 },
   { type: 0, ...visitor, isExpiredImage: true },
 ];
 

@@ -1,6 +1,6 @@
-import type { Feature, FeatureCode } from '@orsel/home/devices/profiles/FeaturesProfile';
+import type { Feature, FeatureCode } from '@orsel/devices/profiles/FeaturesProfile';
 import type { AddRoad } from './addGuides';
-import { localised, names } from './localised';
+import { localised, type Names, names } from './localised';
 import type { LockModel } from './lockModels';
 
 const plain = (...codes: FeatureCode[]): Feature[] => codes.map((Code) => ({ Code }));
@@ -88,6 +88,15 @@ const share = (OnlyAdminCanShareUser: boolean): Feature => ({
   OnlyAdminCanShareUser,
 });
 
+const remoteSwitch = (Code: string, OptType: number, name: Names) => ({
+  Code,
+  OptType,
+  OptMode: 'Switch',
+  ...localised('Desc', name),
+  DefaultVal: '0',
+  ValRegExp: '^[01]$',
+});
+
 const general = plain(
   'WIFI',
   'KeepAlive',
@@ -101,13 +110,14 @@ const general = plain(
 
 /** What a model can do beyond the others of its kind. */
 const ownFeatures: Record<string, Feature[]> = {
-  F8C: plain('CPUCardUnlock', 'ICCardUnlock', 'VCardUnlock', 'SmartWearUnlock'),
+  F8C: plain('CPUCardUnlock', 'ICCardUnlock', 'VCardUnlock', 'SmartWearUnlock', 'DoorCloseCheck'),
+  H6R: plain('ICCardUnlock', 'ChangeVolume', 'DoorCloseCheck'),
   'F8/F8H/F8H Pro': [
     ...plain('CPUCardUnlock', 'ICCardUnlock'),
     { Code: 'HuaWeiWalletUnlock', MinVersion: '1.26.0' },
   ],
   Z6R: [
-    ...plain('ICCardUnlock', 'VCardUnlock'),
+    ...plain('ICCardUnlock', 'VCardUnlock', 'ChangeVolume', 'DoorCloseCheck'),
     { Code: 'HuaWeiWalletUnlock', MinVersion: '1.0.0' },
   ],
   U3R: plain('CatEyeCapture', 'FaceUnlock'),
@@ -117,14 +127,12 @@ const ownFeatures: Record<string, Feature[]> = {
     {
       Code: 'RemoteSet',
       Items: [
-        {
-          Code: 'VideoRemoteLook',
-          OptType: 0,
-          OptMode: 'Switch',
-          Desc: '远程实时监控',
-          DefaultVal: '0',
-          ValRegExp: '^[01]$',
-        },
+        remoteSwitch(
+          'VideoRemoteLook',
+          0,
+          names('Remote monitoring', '远程实时监控', '遠端實時監控'),
+        ),
+        remoteSwitch('DoorbellLight', 1, names('Doorbell light', '门铃灯', '門鈴燈')),
       ],
     },
     {

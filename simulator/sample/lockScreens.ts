@@ -1,5 +1,5 @@
+import type { CardKeyKind, Container, UIProfile } from '@orsel/devices/profiles/UIProfile';
 import { settings } from '@orsel/foundation/settings';
-import type { CardKeyKind, Container, UIProfile } from '@orsel/home/devices/profiles/UIProfile';
 import type { AddRoad } from './addGuides';
 import { picture } from './addresses';
 import { banners, brand, features, log, logo, status, switches, tile } from './containers';
@@ -36,6 +36,7 @@ const generalScreens: Record<string, (lock: LockModel) => Container[]> = {
     tile('RemoteOpt', 'LARGE'),
     tile('RemoteUnlock', 'MIDDLE'),
     ...usualTiles,
+    features(['RemoteSet']),
     log(),
   ],
   H1R: ({ picture }) => [

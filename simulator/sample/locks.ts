@@ -1,4 +1,4 @@
-import type { DeviceState } from '@orsel/home/devices/DeviceRow';
+import type { DeviceState } from '@orsel/devices/DeviceRow';
 
 interface SampleLock {
   readonly model: string;

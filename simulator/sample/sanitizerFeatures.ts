@@ -1,4 +1,4 @@
-import type { FeaturesProfile } from '@orsel/home/devices/profiles/FeaturesProfile';
+import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
 
 const language = (Code: number, Desc: string) => ({ Code, Desc });
 const anyVersion = { MinVersion: '', MaxVersion: '' };

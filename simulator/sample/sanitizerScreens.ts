@@ -4,7 +4,7 @@ import type {
   IconSet,
   TileCode,
   UIProfile,
-} from '@orsel/home/devices/profiles/UIProfile';
+} from '@orsel/devices/profiles/UIProfile';
 import { picture } from './addresses';
 import { brand, logo, onOff } from './containers';
 import { localised, type Names, names } from './localised';

@@ -29,3 +29,17 @@ export const sampleThemes: readonly ThemeRow[] = [
   theme(4, 'Sea', 'theme-sea', type.COMMON_THEME),
   theme(5, 'Snow', 'theme-snow', type.COMMON_THEME, 'gif'),
 ];
+
+const drawings = ['theme-dawn', 'theme-night', 'theme-hills', 'theme-sea'];
+
+/** A library that people scroll through. Each picture has an address of its own. */
+export const manyThemes: readonly ThemeRow[] = Array.from({ length: 200 }, (_, index) => {
+  const { themeDesc, ...row } = theme(
+    1000 + index,
+    `Picture ${index + 1}`,
+    drawings[index % drawings.length] ?? '',
+    type.COMMON_THEME,
+  );
+  const { url, ...desc } = JSON.parse(themeDesc);
+  return { ...row, themeDesc: JSON.stringify({ ...desc, url: `${url}?${index}` }) };
+});

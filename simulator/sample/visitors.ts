@@ -14,6 +14,12 @@ const ways = {
     callStatus: call.CAT_EYE_ERR,
     imageUrl: picture('door-visitor'),
   },
+  /** The same, since the lock has no time left for calls. */
+  unpaid: {
+    openType: type.PIC,
+    callStatus: call.TIME_LEFT_OUT,
+    imageUrl: picture('door-visitor'),
+  },
 };
 
 interface Ring {

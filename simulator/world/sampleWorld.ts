@@ -1,8 +1,9 @@
 import { generalLock } from '../devices/general/generalLocks';
 import { locksAround } from '../devices/lock/LocksAround';
+import { setClock } from '../devices/lock/setClock';
 import { devices } from '../sample/devices';
 import { notices } from '../sample/notices';
-import { HOUR } from './Clock';
+import { addPurchases } from '../sample/purchases';
 import type { World } from './World';
 
 const phoneNumber = '13800000001';
@@ -24,6 +25,9 @@ export function furnishSample(world: World) {
     owner.owns(...owned);
     owner.messages = notices(now);
   }
+  for (const { deviceId, deviceModel } of devices(now)) {
+    addPurchases(world, { deviceId, deviceModel });
+  }
   for (const { deviceModel, sn, architectureType } of devices(now)) {
     if (architectureType === 'Tolvin') {
       world.lock({ model: deviceModel, serial: sn, knowsPhone: true });
@@ -31,12 +35,7 @@ export function furnishSample(world: World) {
       world.d1Lock({ serial: sn, password: '246810' });
     }
   }
-  const hoursEast = -new Date(now).getTimezoneOffset() / 60;
-  for (const { time } of locksAround(world).all) {
-    // Locks know whole hours only; somebody has set the rest by hand.
-    time.zone = Math.trunc(hoursEast);
-    time.offset = (hoursEast % 1) * HOUR;
-  }
+  locksAround(world).all.forEach(setClock);
   locksAround(world).atHand = locksAround(world).ofModel('F8C');
   world.phone.lastAccount = phoneNumber;
 }

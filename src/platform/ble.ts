@@ -11,7 +11,7 @@ function manager(): BleManager {
 export const ble: BleCentral = {
   state: () => manager().state(),
   onStateChange(handler) {
-    const subscription = manager().onStateChange(handler, true);
+    const subscription = manager().onStateChange(handler, false);
     return () => subscription.remove();
   },
   startScan: (allowDuplicates, handler) =>

@@ -1,7 +1,10 @@
-/** Bluetooth with the phone as the central. Values are Base64; identifiers are the phone's own. */
+/**
+ * Bluetooth with the phone as the central. Values are Base64; identifiers are the phone's own. What
+ * fails rejects with a `BleFailure` where the phone gives a reason.
+ */
 export interface BleCentral {
   state(): Promise<BleState>;
-  /** Tells the present state too. Gives back the function that ends the subscription. */
+  /** Gives back the function that ends the subscription. */
   onStateChange(handler: (state: BleState) => void): () => void;
   /** Of all devices; a device comes again with each advertisement when `duplicates` is set. */
   startScan(

@@ -27,9 +27,14 @@ export async function openDatabase(path: string): Promise<SqlDatabase> {
 }
 
 async function readable(path: string): Promise<SQLiteDatabase> {
-  const { hex } = await storageKey('database_key', 32);
+  const { hex } = await storageKey('database_key');
   const database = await openDatabaseAsync(path, undefined, Paths.document.uri);
   try {
+    const cipher = await database.getAllAsync('PRAGMA cipher_version');
+    if (cipher.length === 0) {
+      // SQLite itself takes a key without a word, and then writes in the clear.
+      throw new Error('This build has no cipher for its databases');
+    }
     // A statement without arguments; in this form the key is used as it is, not derived from a phrase.
     await database.execAsync(`PRAGMA key = "x'${hex}'"`);
     // Only the first reading shows whether the key fits.

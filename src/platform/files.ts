@@ -2,15 +2,15 @@ import { Directory, File, Paths, UploadType } from 'expo-file-system';
 import type { DeviceFiles, DeviceFolders } from './files.types';
 import { reachable } from './reachable';
 
+/** In ms. A large file on a slow road takes its time, but it moves. */
+const longestStandstill = 15_000;
+
 export const folders: DeviceFolders = {
   get documents() {
     return plainPath(Paths.document.uri);
   },
   get caches() {
     return plainPath(Paths.cache.uri);
-  },
-  get library() {
-    return plainPath(Paths.cache.parentDirectory.uri);
   },
   // In the app's private storage: other apps may read the shared one.
   get externalFiles() {
@@ -45,8 +45,25 @@ export const files: DeviceFiles = {
     }
   },
   async upload(path, to, headers) {
-    const options = { httpMethod: 'PUT', uploadType: UploadType.BINARY_CONTENT, headers } as const;
-    return (await new File(reachable(path)).upload(to, options)).status;
+    const stalled = new AbortController();
+    const wait = () => setTimeout(() => stalled.abort(), longestStandstill);
+    let timer = wait();
+    const onProgress = () => {
+      clearTimeout(timer);
+      timer = wait();
+    };
+    try {
+      const { status } = await new File(reachable(path)).upload(to, {
+        httpMethod: 'PUT',
+        uploadType: UploadType.BINARY_CONTENT,
+        headers,
+        onProgress,
+        signal: stalled.signal,
+      });
+      return status;
+    } finally {
+      clearTimeout(timer);
+    }
   },
 };
 

@@ -10,7 +10,7 @@ export interface DeviceFiles {
   remove(path: string): Promise<void>;
   /** Goes on in the background. Rejects, and leaves no file, unless the server gives the file. */
   download(address: string, path: string): Promise<void>;
-  /** Puts the file's bytes at the address; resolves with the HTTP status. */
+  /** Puts the file's bytes at the address, as long as they move; resolves with the HTTP status. */
   upload(path: string, address: string, headers: Record<string, string>): Promise<number>;
 }
 
@@ -18,8 +18,6 @@ export interface DeviceFiles {
 export interface DeviceFolders {
   documents: string;
   caches: string;
-  /** iOS. */
-  library: string;
   /** Android's folder for files that take much room. */
   externalFiles: string;
   /** Where imageEditor leaves its pictures. */

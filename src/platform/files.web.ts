@@ -4,7 +4,6 @@ import { simulatedFacility } from './simulated/facilities';
 export const folders: DeviceFolders = {
   documents: '/app/documents',
   caches: '/app/caches',
-  library: '/app/library',
   externalFiles: '/app/external',
   editedImages: '/app/caches/edited',
 };

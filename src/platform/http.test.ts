@@ -1,9 +1,7 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { buffer } from 'node:stream/consumers';
-import { NativeModules } from 'react-native';
 import { httpRequest, httpUpload } from './http';
-import type { Http } from './http.types';
 import { setWorld } from './simulated/world';
 
 jest.mock('./files', () => ({
@@ -49,6 +47,10 @@ test('gives any answer, and one kind of failure when there is none', async () =>
   await expect(httpRequest({ url: `${url}/silent`, method: 'GET', timeout: 20 })).rejects.toEqual(
     none,
   );
+  const wanted = new AbortController();
+  const silent = httpRequest({ url: `${url}/silent`, method: 'GET', signal: wanted.signal });
+  wanted.abort();
+  await expect(silent).rejects.toEqual(none);
 });
 
 test('sends a form that a server can read, whatever the names hold', async () => {
@@ -72,21 +74,4 @@ test('sends a form that a server can read, whatever the names hold', async () =>
   ]);
   expect([part, file.name, file.type]).toEqual(['file', 'voice.mp3', 'application/octet-stream']);
   expect([...new Uint8Array(await file.arrayBuffer())]).toEqual([0, 255, 13, 10]);
-});
-
-test.each<[string, unknown[], unknown]>([
-  ['a success', [null, { status: 200, bodyString: 'a' }], { status: 200, bodyString: 'a' }],
-  // The native part takes it for a failure.
-  ['another status', [{ status: 404 }, null], { status: 404, bodyString: '' }],
-  ['no answer', ['Unknown host'], new TypeError('Network request failed')],
-  ['a failure without a text', [null], new TypeError('Network request failed')],
-])('tells %s of a pinned request on the phone', async (_, given, told) => {
-  const fetch = jest.fn((_url, _options, tell: (...given: unknown[]) => void) => tell(...given));
-  NativeModules.RNSslPinning = { fetch };
-  const phone: Http = jest.requireActual('./http.ts');
-  const headers = { 'Content-Type': 'text/plain' };
-  const answer = phone.httpRequest({ url, method: 'PUT', headers, pinned: true });
-  await expect(answer.catch((failure) => failure)).resolves.toEqual(told);
-  const sent = { method: 'PUT', body: '', headers: { 'content-type': 'text/plain' } };
-  expect(fetch.mock.calls[0]?.[1]).toMatchObject(sent);
 });

@@ -1,52 +1,47 @@
-import { NativeModules } from 'react-native';
-import type { Http, HttpAnswer, HttpRequest } from './http.types';
-import { ask, unanswered } from './httpAsk';
+import type { HttpAnswer, HttpRequest, HttpUpload } from './http.types';
 import { formRequest } from './httpForm';
+import { reachable } from './reachable';
 
-/** The certificate "root.cer" of the native project. */
-const sslPinning = { certs: ['root'] };
-/** In ms, for a web page's request. */
+// In ms.
+/** For a request that names no limit. */
 const longestTimeout = 60_000;
-/** With these, Android ends the app where a body is missing. */
-const methodsWithBody = ['POST', 'PUT', 'PATCH'];
+/** For a file, which may travel slowly. */
+const longestUpload = 180_000;
 
-export const httpRequest: Http['httpRequest'] = (request) => {
-  const { url, pinned, ...options } = request;
-  return pinned ? askPinned(request) : ask(url, options);
-};
+// Which hosts have to show the platform's own certificate, the phone's system knows (withNetworkRules).
+// Both functions reject with a TypeError "Network request failed" when there is no answer.
 
-export const httpUpload: Http['httpUpload'] = async (upload) =>
-  ask(upload.url, await formRequest(upload));
+export const httpRequest = ({ url, timeout, signal, ...options }: HttpRequest) =>
+  ask(url, options, timeout, signal);
 
-/**
- * Speaks with the native part of react-native-ssl-pinning. The library's own function in front of it
- * fails outside its promise when a failure comes without a text.
- */
-function askPinned(request: HttpRequest): Promise<HttpAnswer> {
-  const { url, method, headers = {}, timeout: timeoutInterval = longestTimeout } = request;
-  const body = request.body ?? (methodsWithBody.includes(method) ? '' : undefined);
-  const options = { method, headers: lowerCase(headers), body, sslPinning, timeoutInterval };
-  return new Promise((resolve, reject) => {
-    // An answer whose status is no success comes as a refusal.
-    NativeModules.RNSslPinning.fetch(url, options, (refusal: unknown, answer: unknown) => {
-      const told = answer ?? refusal;
-      if (isAnswer(told)) {
-        resolve({ status: told.status, bodyString: told.bodyString ?? '' });
-      } else {
-        reject(unanswered(told));
-      }
-    });
+export const httpUpload = async (upload: HttpUpload) =>
+  ask(upload.url, await formRequest(upload), longestUpload);
+
+function ask(
+  address: string,
+  options: RequestInit,
+  timeout = longestTimeout,
+  signal?: AbortSignal,
+): Promise<HttpAnswer> {
+  // Phones have neither AbortSignal.timeout nor AbortSignal.any.
+  const end = new AbortController();
+  const breakOff = () => end.abort();
+  const timer = setTimeout(breakOff, timeout);
+  signal?.addEventListener('abort', breakOff);
+  if (signal?.aborted) {
+    breakOff();
+  }
+  return answerTo(address, { ...options, signal: end.signal }).finally(() => {
+    clearTimeout(timer);
+    signal?.removeEventListener('abort', breakOff);
   });
 }
 
-/** The native part looks for "content-type". */
-const lowerCase = (headers: Record<string, string>) =>
-  Object.fromEntries(Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]));
-
-interface PinnedAnswer {
-  status: number;
-  bodyString?: string;
+async function answerTo(address: string, options: RequestInit): Promise<HttpAnswer> {
+  try {
+    const answer = await fetch(reachable(address), options);
+    return { status: answer.status, bodyString: await answer.text() };
+  } catch (cause) {
+    throw new TypeError('Network request failed', { cause });
+  }
 }
-
-const isAnswer = (told: unknown): told is PinnedAnswer =>
-  typeof told === 'object' && told !== null && 'status' in told && typeof told.status === 'number';

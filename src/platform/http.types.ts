@@ -4,10 +4,10 @@ export interface HttpRequest {
   method: string;
   headers?: Record<string, string>;
   body?: string;
-  /** Trusts the app's own root certificate only. */
-  pinned?: boolean;
   /** In ms. Then the request is broken off: a phone has few connections to each host. */
   timeout?: number;
+  /** Breaks it off when nobody wants the answer any more. */
+  signal?: AbortSignal;
 }
 
 /** A POST of a multipart form with one file. It brings its own content type. */
@@ -33,10 +33,4 @@ export interface HttpFile {
 export interface HttpAnswer {
   status: number;
   bodyString: string;
-}
-
-/** Both functions reject with a TypeError "Network request failed" when there is no answer. */
-export interface Http {
-  httpRequest(request: HttpRequest): Promise<HttpAnswer>;
-  httpUpload(upload: HttpUpload): Promise<HttpAnswer>;
 }

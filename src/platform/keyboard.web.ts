@@ -7,6 +7,9 @@ export function addKeyboardListener(handler: (shown: boolean) => void): () => vo
   return phone.addListener('change', handler);
 }
 
+/** The simulated phone's keyboard is that of the computer, and covers nothing. */
+export const followKeyboard = (_onHeight: (height: number) => void) => () => undefined;
+
 /** Types the codes that the keyboard offers, where one is asked for. */
 export function followOfferedCodes() {
   phone.addListener('code', (code) => {

@@ -11,7 +11,8 @@ export function openMqtt(broker: MqttBroker, handlers: MqttHandlers): MqttConnec
     if (isClosed) {
       return;
     }
-    client = connect(reachable(`ws://${broker.host}:${broker.port}/mqtt`), {
+    const scheme = broker.isSecure ? 'wss' : 'ws';
+    client = connect(reachable(`${scheme}://${broker.host}:${broker.port}/mqtt`), {
       protocolVersion: 4,
       clean: true,
       clientId: broker.clientId,

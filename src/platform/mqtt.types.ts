@@ -4,6 +4,8 @@ export interface MqttBroker {
   clientId: string;
   userName: string;
   password: string;
+  /** Over TLS. */
+  isSecure?: boolean;
 }
 
 export interface MqttHandlers {

@@ -3,14 +3,7 @@ import { moduleProxy } from './moduleProxy';
 import type { NoEvents } from './nativeModule.types';
 
 type NativePart = NonNullable<ReturnType<typeof TurboModuleRegistry.get>>;
-
-function nativePart(name: string): NativePart {
-  const part = TurboModuleRegistry.get(name);
-  if (!part) {
-    throw new Error(`This build has no native module ${name}`);
-  }
-  return part;
-}
+type EventPart = NonNullable<ConstructorParameters<typeof NativeEventEmitter>[0]>;
 
 export function nativeModule<Contract extends object, Events extends object = NoEvents>(
   name: string,
@@ -18,6 +11,9 @@ export function nativeModule<Contract extends object, Events extends object = No
   return moduleProxy<Contract, Events>({
     async call(operation, args) {
       const part = nativePart(name);
+      if (!part) {
+        return standIn(name, operation, args);
+      }
       const run: unknown = Reflect.get(part, operation);
       if (typeof run !== 'function') {
         throw new Error(`The native module ${name} has no operation ${operation}`);
@@ -26,6 +22,9 @@ export function nativeModule<Contract extends object, Events extends object = No
     },
     addListener(event, handler) {
       const part = nativePart(name);
+      if (!part) {
+        return () => undefined;
+      }
       // Only the app's own event modules have these two; the emitter warns where they are missing.
       const subscription = new NativeEventEmitter(part as EventPart).addListener(event, handler);
       return () => subscription.remove();
@@ -33,4 +32,21 @@ export function nativeModule<Contract extends object, Events extends object = No
   });
 }
 
-type EventPart = NonNullable<ConstructorParameters<typeof NativeEventEmitter>[0]>;
+/** The app can be developed without its own native part; what is released has to have it. */
+function nativePart(name: string): NativePart | null {
+  const part = TurboModuleRegistry.get(name);
+  if (!part && !__DEV__) {
+    throw missing(name);
+  }
+  return part;
+}
+
+/** The console takes the lines of the log. Nothing else can be done without the native part. */
+function standIn(name: string, operation: string, [line]: unknown[]) {
+  if (!operation.startsWith('Log_')) {
+    throw missing(name);
+  }
+  console.info(line);
+}
+
+const missing = (name: string) => new Error(`This build has no native module ${name}`);

@@ -29,3 +29,8 @@ export async function heldPictures(addresses: string[]): Promise<string[]> {
 export function prefetchPictures(addresses: string[]): Promise<boolean> {
   return Image.prefetch(addresses.map(reachable), 'memory-disk');
 }
+
+/** Empties the cache. */
+export async function forgetPictures(): Promise<void> {
+  await Promise.all([Image.clearDiskCache(), Image.clearMemoryCache()]);
+}

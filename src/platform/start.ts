@@ -2,6 +2,7 @@ import { getRandomValues } from 'expo-crypto';
 import { AppRegistry, LogBox } from 'react-native';
 import { keepLaunchProperties } from './appParameters';
 import { keepLaunchScreen } from './launchScreen';
+import { fetchStorageKeys } from './storageKey';
 
 /** Calls back once the app may ask its phone anything; here that is at once. */
 export function startPlatform(ready: () => void) {
@@ -12,6 +13,7 @@ export function startPlatform(ready: () => void) {
   // While the app is developed, warnings would lie over its screens; they are in the log as well.
   LogBox.ignoreAllLogs();
   keepLaunchScreen();
+  fetchStorageKeys();
   AppRegistry.setWrapperComponentProvider(keepLaunchProperties);
   ready();
 }

@@ -11,4 +11,8 @@ export function startPlatform(ready: () => void) {
   enterWorld(worldOfPage()).then(enter, (error: Error) => {
     document.body.textContent = `${error.message}. Start everything with "npm start".`;
   });
+  if (localStorage.length > 0) {
+    // Whoever has been here before needs the database at once, and its engine takes a while to load.
+    import('./simulated/sqlEngine').then(({ sqlEngine }) => sqlEngine());
+  }
 }

@@ -1,10 +1,10 @@
 import { Platform, StatusBar } from 'react-native';
 import type { StatusBarStyle } from './statusBar.types';
 
-/** Only Android's bar can be styled so; on iOS each screen's own header decides. */
+/** On iOS the bar has no ground of its own: the screen below it shows. */
 export function setStatusBarStyle({ barStyle, translucent, backgroundColor }: StatusBarStyle) {
+  StatusBar.setBarStyle(barStyle);
   if (Platform.OS === 'android') {
-    StatusBar.setBarStyle(barStyle);
     StatusBar.setTranslucent(translucent);
     StatusBar.setBackgroundColor(backgroundColor);
   }

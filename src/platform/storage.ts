@@ -7,8 +7,7 @@ const FILE = 'settings';
 let opened: Promise<MMKV> | undefined;
 
 async function open(): Promise<MMKV> {
-  // The library takes the key as a text of 32 characters.
-  const { hex, isNew } = await storageKey('settings_key', 16);
+  const { hex, isNew } = await storageKey('settings_key');
   if (isNew) {
     deleteMMKV(FILE);
   }

@@ -11,13 +11,34 @@ export interface StorageKey {
   isNew: boolean;
 }
 
+/** In bytes. The library for settings takes its key as a text of 32 characters. */
+const lengths = { settings_key: 16, database_key: 32 };
+
+type KeyName = keyof typeof lengths;
+
+const asked = new Map<KeyName, Promise<StorageKey>>();
+
 /** The key that enciphers one of the app's stores. It lies in the phone's key store, made once. */
-export async function storageKey(name: string, length: number): Promise<StorageKey> {
+export function storageKey(name: KeyName): Promise<StorageKey> {
+  const key = asked.get(name) ?? fetchKey(name);
+  asked.set(name, key);
+  // The key store may answer the next time.
+  key.catch(() => asked.delete(name));
+  return key;
+}
+
+/** The key store is slow, so it is asked while the first screen is still being drawn. */
+export function fetchStorageKeys() {
+  storageKey('settings_key');
+  storageKey('database_key');
+}
+
+async function fetchKey(name: KeyName): Promise<StorageKey> {
   const stored = await getItemAsync(name, options);
   if (stored) {
     return { hex: stored, isNew: false };
   }
-  const hex = bytesToHex(randomBytes(length));
+  const hex = bytesToHex(randomBytes(lengths[name]));
   await setItemAsync(name, hex, options);
   return { hex, isNew: true };
 }

@@ -3,14 +3,59 @@ import {
   AudioProfileType,
   ChannelProfileType,
   ClientRoleType,
+  ConnectionStateType,
   createAgoraRtcEngine,
+  type IRtcEngine,
   RtcSurfaceView,
   VideoStreamType,
 } from 'react-native-agora';
-import type { RemotePictureProps, VideoCall, VideoCallHandlers } from './video.types';
+import type { LivePictureProps, VideoCall, VideoChannel, VideoNews } from './video.types';
 
-export function openVideoCall(appId: string, handlers: VideoCallHandlers): VideoCall {
+/** Meets the others in a channel of the video service, where `appId` names this app. */
+export function joinVideoCall(
+  appId: string,
+  { token, name, userId }: VideoChannel,
+  hear: (news: VideoNews) => void,
+): VideoCall {
   const engine = createAgoraRtcEngine();
+  setUp(engine, appId);
+  engine.registerEventHandler({
+    onJoinChannelSuccess: () => hear({ what: 'joined' }),
+    onFirstRemoteVideoDecoded: (_, other) => hear({ what: 'picture', userId: other }),
+    onUserOffline: (_, other) => hear({ what: 'left', userId: other }),
+    onConnectionStateChanged: (_, state) => {
+      if (state === ConnectionStateType.ConnectionStateReconnecting) {
+        hear({ what: 'reconnecting' });
+      } else if (state === ConnectionStateType.ConnectionStateConnected) {
+        hear({ what: 'connected' });
+      }
+    },
+    onSnapshotTaken: (_connection, _userId, filePath, _width, _height, errorCode) =>
+      hear({ what: 'snapshot', filePath: errorCode === 0 ? filePath : undefined }),
+  });
+  engine.joinChannel(token, name, userId, { autoSubscribeAudio: false });
+  return {
+    muteMicrophone: (muted) => {
+      engine.muteLocalAudioStream(muted);
+    },
+    muteSound: (muted) => {
+      engine.muteAllRemoteAudioStreams(muted);
+    },
+    setVoicePitch: (pitch) => {
+      engine.setLocalVoicePitch(pitch);
+    },
+    takeSnapshot: (other, filePath) => {
+      engine.takeSnapshot(other, filePath);
+    },
+    end: () => {
+      engine.removeAllListeners();
+      engine.leaveChannel();
+      engine.release();
+    },
+  };
+}
+
+function setUp(engine: IRtcEngine, appId: string) {
   const onIos = Platform.OS === 'ios';
   engine.initialize({ appId, channelProfile: ChannelProfileType.ChannelProfileLiveBroadcasting });
   engine.enableLocalAudio(true);
@@ -28,45 +73,9 @@ export function openVideoCall(appId: string, handlers: VideoCallHandlers): Video
   engine.adjustRecordingSignalVolume(onIos ? 250 : 100);
   engine.setRemoteDefaultVideoStreamType(VideoStreamType.VideoStreamLow);
   engine.setDefaultAudioRouteToSpeakerphone(true);
-  engine.registerEventHandler({
-    onJoinChannelSuccess: () => handlers.onJoined(),
-    onLeaveChannel: () => handlers.onLeft(),
-    onFirstRemoteVideoDecoded: (_, userId) => handlers.onPicture(userId),
-    onUserOffline: (_, userId) => handlers.onUserOffline(userId),
-    onConnectionStateChanged: (_, state) => handlers.onConnectionState(state),
-    onSnapshotTaken: (_connection, _userId, filePath, _width, _height, errorCode) =>
-      handlers.onSnapshot(filePath, errorCode),
-  });
-  return {
-    get connectionState() {
-      return engine.getConnectionState();
-    },
-    join: ({ token, name, userId }) => {
-      engine.joinChannel(token, name, userId, { autoSubscribeAudio: false });
-    },
-    leave: () => {
-      engine.leaveChannel();
-    },
-    muteMicrophone: (muted) => {
-      engine.muteLocalAudioStream(muted);
-    },
-    muteSound: (muted) => {
-      engine.muteAllRemoteAudioStreams(muted);
-    },
-    setVoicePitch: (pitch) => {
-      engine.setLocalVoicePitch(pitch);
-    },
-    takeSnapshot: (userId, filePath) => {
-      engine.takeSnapshot(userId, filePath);
-    },
-    release: () => {
-      engine.removeAllListeners();
-      engine.release();
-    },
-  };
 }
 
-/** The live picture of another side, above other pictures of the screen. */
-export function RemotePicture({ userId, style }: RemotePictureProps) {
+/** What another side of the call shows, above other pictures of the screen. */
+export function LivePicture({ userId, style }: LivePictureProps) {
   return <RtcSurfaceView canvas={{ uid: userId }} style={style} zOrderMediaOverlay />;
 }

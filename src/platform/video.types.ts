@@ -1,35 +1,41 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 
+/** Where the phone meets the other side. */
+export interface VideoChannel {
+  readonly token: string;
+  readonly name: string;
+  /** Of the phone; each side has a number of its own. */
+  readonly userId: number;
+}
+
 /** A call in which the phone sees and hears the other side, and sends only sound. */
 export interface VideoCall {
-  /** 1 disconnected, 2 connecting, 3 connected, 4 reconnecting, 5 failed. */
-  readonly connectionState: number;
-  /** The sound of the others is muted until `muteSound(false)`. */
-  join(channel: { token: string; name: string; userId: number }): void;
-  leave(): void;
-  /** Muted at first. */
+  /** Muted at first, as is the sound of the others. */
   muteMicrophone(muted: boolean): void;
   muteSound(muted: boolean): void;
   /** 1 is the natural voice; from 0.5 to 2. */
   setVoicePitch(pitch: number): void;
-  /** The outcome comes as `onSnapshot`. */
+  /** Puts the present picture of another side into a JPEG file, whose folder must be there. */
   takeSnapshot(userId: number, filePath: string): void;
-  /** Ends the engine. There can be one call at a time. */
-  release(): void;
+  /** Leaves the others and frees the microphone. There can be one call at a time. */
+  end(): void;
 }
 
-export interface VideoCallHandlers {
-  onJoined(): void;
-  onLeft(): void;
+/** What becomes of a call. None comes after its end. */
+export type VideoNews =
+  | { readonly what: 'joined' }
   /** The first picture of another side can be shown. */
-  onPicture(userId: number): void;
-  onUserOffline(userId: number): void;
-  onConnectionState(state: number): void;
-  /** `errorCode` 0 is success. */
-  onSnapshot(filePath: string, errorCode: number): void;
-}
+  | { readonly what: 'picture'; readonly userId: number }
+  /** Another side has left. */
+  | { readonly what: 'left'; readonly userId: number }
+  /** The phone has lost its connection, and looks for it. */
+  | { readonly what: 'reconnecting' }
+  | { readonly what: 'connected' }
+  /** Without a path there is none. */
+  | { readonly what: 'snapshot'; readonly filePath?: string };
 
-export interface RemotePictureProps {
+export interface LivePictureProps {
+  /** Whose. */
   userId: number;
   style?: StyleProp<ViewStyle>;
 }

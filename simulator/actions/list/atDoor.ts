@@ -1,11 +1,18 @@
 import { ringAtDoor } from '../../cloud/locks/ringAtDoor';
 import type { Visit } from '../../cloud/Visits';
 import { moveDoor, ring } from '../../devices/general/atDoor';
-import { unlockWithFinger } from '../../devices/lock/atDoor';
+import { unlockWithCard, unlockWithFinger } from '../../devices/lock/atDoor';
 import { locksAround } from '../../devices/lock/LocksAround';
 import { typePassword } from '../../devices/lock/typePassword';
 import { actionOn } from '../Action';
-import { allLocks, generalAtHand, keypadAtHand, lockAtHand, nameOf } from '../lockAtHand';
+import {
+  allLocks,
+  generalAtHand,
+  keypadAtHand,
+  lockAtHand,
+  managedAtHand,
+  nameOf,
+} from '../lockAtHand';
 
 const group = 'At the door';
 
@@ -38,7 +45,7 @@ export const doorActions = [
     fields: {
       way: {
         value: 'plain',
-        choices: { plain: 'Ring', photo: 'Photo', video: 'Video' },
+        choices: { plain: 'Ring', photo: 'Photo', unpaid: 'Photo, no call time', video: 'Video' },
       },
     },
     run({ world, serial }, { way }) {
@@ -67,7 +74,14 @@ export const doorActions = [
     name: 'useFinger',
     title: 'Put a finger on the lock',
     group,
-    run: unlockWithFinger,
+    run: (lock) => unlockWithFinger(lock),
+  }),
+
+  actionOn(managedAtHand, {
+    name: 'useCard',
+    title: 'Hold a card to the lock',
+    group,
+    run: (lock) => unlockWithCard(lock),
   }),
 
   actionOn(generalAtHand, {

@@ -5,6 +5,7 @@ import { action } from '../Action';
 const howCallsFail: Readonly<Record<string, Fault | undefined>> = {
   silent: { silent: true },
   late: { delay: 4000 },
+  cut: { cut: true },
   unreachable: { unreachable: true },
   nonsense: { nonsense: true },
   broken: { status: errorCodes.ERROR_HTTP_500 },
@@ -29,6 +30,7 @@ export const failCall = action({
         none: 'It works again',
         silent: 'No answer ever',
         late: 'Answers after 4 s',
+        cut: 'Does it, but the answer is lost',
         unreachable: "Can't be reached",
         nonsense: 'Answers nonsense',
         broken: 'Status 500',

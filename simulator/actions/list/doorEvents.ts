@@ -27,12 +27,13 @@ const alarmChoices = {
 };
 
 /** Who has answered the visitor besides the app, or why nobody will. */
-const endings: Readonly<Record<Ending, string>> = {
+const turns: Readonly<Record<Exclude<Ending, 'replaced'> | 'taken', string>> = {
   opened: 'Leo opens',
   refused: 'Leo refuses',
   wrongPassword: 'Leo mistypes his password',
   taken: 'Leo takes the call',
-  replaced: 'The lock gives up',
+  interrupted: 'Somebody opens at the lock',
+  left: 'They leave',
   tooLate: 'Time runs out',
 };
 
@@ -62,11 +63,15 @@ export const doorEvents = [
     name: 'endVisit',
     title: 'Visitor',
     group,
-    fields: { ending: { value: 'opened', choices: endings } },
+    fields: { ending: { value: 'opened', choices: turns } },
     run({ world, visit }, { ending }) {
       const leo = accounts(world).findOrCreate('86', '13800000002');
       leo.nickName ||= 'Leo';
-      visit.close(ending as Ending, leo);
+      if (ending === 'taken') {
+        visit.takenBy = leo;
+      } else {
+        visit.close(ending as Ending, leo);
+      }
     },
   }),
 

@@ -1,6 +1,7 @@
 import type { PickerFailure } from '@platform/imagePicker.types';
 import { bluetooth } from '../../phone/Bluetooth';
 import { gifs } from '../../phone/gifs';
+import { location } from '../../phone/location';
 import { photoPicker } from '../../phone/PhotoPicker';
 import { action } from '../Action';
 
@@ -35,6 +36,21 @@ export const insidePhone = [
       const radio = bluetooth(world);
       radio.exists = state !== 'none';
       radio.on = state === 'on';
+    },
+  }),
+
+  action({
+    name: 'setLocation',
+    title: 'Location services',
+    group,
+    fields: {
+      state: {
+        value: (world) => (location(world).on ? 'on' : 'off'),
+        choices: { on: 'On', off: 'Off' },
+      },
+    },
+    run(world, { state }) {
+      location(world).on = state === 'on';
     },
   }),
 

@@ -1,11 +1,12 @@
 import { formats } from '@orsel/foundation/constants/formats';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { fetchOrders } from '../../cloud/locks/orders';
 import { ifGeneral } from '../../devices/general/generalLocks';
 import { resetCode } from '../../devices/general/resetCode';
 import type { Tricks } from '../../devices/lock/Tricks';
-import type { World } from '../../world/World';
+import { manyThemes } from '../../sample/themes';
 import { actionOn } from '../Action';
-import { generalAtHand, keypadAtHand } from '../lockAtHand';
+import { generalAtHand, keypadAtHand, managedAtHand } from '../lockAtHand';
 import { showCode } from '../showCode';
 
 const {
@@ -15,12 +16,6 @@ const {
 } = formats.GENERAL_QR_CODE_FORMAT;
 
 const group = 'The lock itself';
-
-/** A lock that the phone manages at the door. */
-function managedAtHand(world: World) {
-  const lock = keypadAtHand(world);
-  return lock && !ifGeneral(lock) ? lock : undefined;
-}
 
 const states = {
   awake: { online: 1, onlineV2: 1 },
@@ -33,9 +28,11 @@ const tricks: Readonly<Record<string, Tricks | undefined>> = {
   silent: { silent: true },
   busy: { busy: true },
   refuses: { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' },
-  noKey: { enrolment: 186 },
+  noKey: { enrolment: 183 },
+  knownKey: { enrolment: 181 },
   noBond: { bond: 1 },
   noNetwork: { joining: 100 },
+  losesPower: { losesPower: true },
   old: { oldRequest: true, noVolume: true },
 };
 
@@ -90,6 +87,23 @@ export const lockActions = [
     },
   }),
 
+  actionOn(generalAtHand, {
+    name: 'fillThemeLibrary',
+    title: 'Theme library',
+    group,
+    fields: {
+      size: {
+        value: ({ themes }) => (themes.rows.length > manyThemes.length ? 'many' : 'few'),
+        choices: { few: 'A few', many: 'Over 200' },
+      },
+    },
+    run({ themes }, { size }) {
+      const ids = manyThemes.map(({ themeId }) => themeId);
+      const others = themes.rows.filter(({ themeId }) => !ids.includes(themeId));
+      themes.rows = size === 'many' ? [...others, ...manyThemes] : others;
+    },
+  }),
+
   actionOn(managedAtHand, {
     name: 'chooseLockMood',
     title: 'Behaviour',
@@ -102,15 +116,20 @@ export const lockActions = [
           silent: 'Answers nothing',
           busy: 'Serves another phone',
           refuses: 'Refuses the next command',
-          noKey: 'Reads no key in',
+          noKey: 'Finds no finger and no card',
+          knownKey: 'Knows each new key already',
           noBond: 'Binds no phone',
           noNetwork: 'Finds no network',
+          losesPower: 'Loses power during an upgrade',
           old: 'Like the first ones of its model',
         },
       },
     },
     run(lock, { mood }) {
       lock.tricks = tricks[mood] ?? {};
+      if (lock.tricks.busy) {
+        lock.say(ble.BLE_P_CMD_LOCK_BUSY_NOTI);
+      }
     },
   }),
 
@@ -144,7 +163,7 @@ export const lockActions = [
     title: 'Show the code for a new password',
     group,
     run: (home) =>
-      showCode(home.lock, (account) => {
+      showCode(home.lock, 'A new password for the', (account) => {
         const payload = resetCode(home, account, '314159', 10);
         return [MAGIC_NUM, VERSION_2, RESET_ADMIN_PWD, payload].join('$');
       }),

@@ -1,31 +1,60 @@
-import { allGeneralLocks, ifGeneral } from '../../devices/general/generalLocks';
+import { settings } from '@orsel/foundation/settings';
+import { D1Lock } from '../../devices/d1/D1Lock';
+import { allGeneralLocks, generalLock, ifGeneral } from '../../devices/general/generalLocks';
+import { PairingPort } from '../../devices/general/PairingPort';
 import { locksAround } from '../../devices/lock/LocksAround';
+import { setClock } from '../../devices/lock/setClock';
+import { smsAddress } from '../../devices/lock/smsBinding';
+import { codesOf, unpackSanitizer } from '../../devices/sanitizer/newSanitizer';
+import { bleCentral } from '../../phone/BleCentral';
 import { scanner } from '../../phone/Scanner';
-import { type LockModel, lockModels } from '../../sample/lockModels';
+import { generalCode } from '../../sample/generalCode';
+import { lockModels } from '../../sample/lockModels';
 import type { World } from '../../world/World';
 import { action, actionOn } from '../Action';
 import { showCode } from '../showCode';
 
 const group = 'A new device';
 
-/** How the locks are added that need nobody inside the home. */
-const isForNewcomers = ({ road }: LockModel) => /Ble$|SoftAP$|^General/.test(road);
-const models = lockModels.filter(isForNewcomers).map(({ model }) => [model, model]);
+type SanitizerCode = keyof ReturnType<typeof codesOf>;
+
+const models = lockModels.map(({ model }) => [model, model]);
+
+function networkLockAtHand(world: World): D1Lock | undefined {
+  const { atHand } = locksAround(world);
+  return atHand instanceof D1Lock ? atHand : undefined;
+}
 
 function unpack(world: World, model: string) {
   const tell = (title: string, text?: string) => world.events.add({ kind: 'world', title, text });
-  if (lockModels.some((about) => about.model === model && about.interface === 'D1')) {
+  const about = lockModels.find((one) => one.model === model);
+  if (about?.interface === 'D1') {
     const lock = world.d1Lock();
     locksAround(world).atHand = lock;
     tell(`The new lock opens its network ${lock.accessPoint}`, 'Join it with "Join a network".');
     return { serial: lock.serial, accessPoint: lock.accessPoint };
   }
   const lock = world.lock({ model, isNew: true });
-  const { binding } = ifGeneral(lock) ?? {};
-  if (binding) {
-    return { serial: lock.serial, code: showCode(lock, (who) => binding.codeFor(who)) };
+  const home = ifGeneral(lock);
+  if (home) {
+    showCode(lock, 'The new', (reader) => {
+      const text = home.binding?.codeFor(reader);
+      return text && generalCode(model, text);
+    });
+    return { serial: lock.serial };
   }
-  tell(`You stand at a new ${model} lock`, 'It has no management password yet.');
+  const password = settings.initialAdminPassword;
+  if (about?.road === 'TLScanQR' || about?.road === 'TLScreenBle') {
+    // These are set up at their own keys, not from the phone.
+    lock.adminPassword = password;
+    setClock(lock);
+  }
+  if (about?.road === 'TLScanQR') {
+    showCode(lock, 'The new', (reader) => smsAddress(lock, reader));
+    tell(`The management password of the new ${model} lock is ${password}`);
+  } else {
+    tell(`You stand at a new ${model} lock`, `Its manual names a management password: ${password}`);
+  }
   return { serial: lock.serial };
 }
 
@@ -38,11 +67,70 @@ export const newDeviceActions = [
     run: (world, { model }) => unpack(world, model),
   }),
 
+  action({
+    name: 'unpackPairingLock',
+    title: 'New lock to pair by Bluetooth',
+    group,
+    run(world) {
+      const port = new PairingPort(generalLock(world.lock({ model: 'H1R', isNew: true })));
+      bleCentral(world).add(port);
+      scanner(world).show('The back of the new H1R lock', () =>
+        port.isInTheAir ? port.code : undefined,
+      );
+      world.events.add({ kind: 'world', title: 'A new H1R lock waits to be paired by Bluetooth' });
+      return { name: port.name, code: port.code };
+    },
+  }),
+
+  actionOn((world) => bleCentral(world).peripheral && bleCentral(world), {
+    name: 'losePeripheral',
+    title: 'Walk away from the new lock',
+    group,
+    run: (central) => central.drop(),
+  }),
+
+  actionOn(networkLockAtHand, {
+    name: 'openLockNetwork',
+    title: 'Start network setup at the lock',
+    group,
+    run(lock) {
+      lock.openAccessPoint();
+      const title = `The lock opens its network ${lock.accessPoint}`;
+      lock.world.events.add({ kind: 'world', title, text: 'Join it with "Join a network".' });
+    },
+  }),
+
   actionOn((world) => allGeneralLocks(world).findLast(({ binding }) => binding)?.binding, {
     name: 'typeBindingCode',
     title: 'Type the code at the lock',
     group,
     run: (binding) => binding.typeCode(),
+  }),
+
+  action({
+    name: 'unpackSanitizer',
+    title: 'New sanitizer',
+    group,
+    fields: {
+      code: {
+        value: 'own',
+        choices: {
+          own: 'Shows its code',
+          general: 'Has a general code',
+          barCode: 'Has a bar code',
+          none: 'Has no screen',
+        },
+      },
+    },
+    run(world, { code }) {
+      const sanitizer = unpackSanitizer(world, code === 'none' ? 'R-M2' : 'R-M3');
+      const text = code === 'none' ? undefined : codesOf(sanitizer)[code as SanitizerCode];
+      if (text) {
+        scanner(world).show('The new sanitizer', () => text);
+      }
+      world.events.add({ kind: 'world', title: 'A new sanitizer waits for a phone' });
+      return { serial: sanitizer.serial, code: text };
+    },
   }),
 
   action({
@@ -65,18 +153,18 @@ export const newDeviceActions = [
     },
   }),
 
+  // The page shows the scanner on the phone itself.
+
   action({
     name: 'holdCode',
-    title: 'QR code',
-    group,
+    title: 'Hold the phone to a QR code',
     fields: { code: { value: '' } },
     run: (world, { code }) => scanner(world).hold(code),
   }),
 
-  actionOn((world) => (scanner(world).isOpen ? scanner(world) : undefined), {
+  action({
     name: 'leaveScanner',
     title: 'Leave the scanner',
-    group,
-    run: (open) => open.leave(),
+    run: (world) => scanner(world).leave(),
   }),
 ];

@@ -10,10 +10,13 @@ const permissions = {
   camera: [...android('CAMERA'), 'camera'],
   microphone: [...android('RECORD_AUDIO'), 'microphone'],
   photos: [
-    ...android('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STORAGE', 'READ_MEDIA_IMAGES'),
+    ...android('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STORAGE'),
+    ...android('READ_MEDIA_IMAGES', 'READ_MEDIA_VISUAL_USER_SELECTED'),
     'photos',
   ],
   notifications: ['notifications'],
+  /** iPhones ask for it. */
+  'local network': ['local network'],
 };
 type Thing = keyof typeof permissions;
 const things = Object.keys(permissions) as Thing[];
@@ -36,6 +39,7 @@ export const answerPermissions = action({
     microphone: answer('microphone'),
     photos: answer('photos'),
     notifications: answer('notifications'),
+    'local network': answer('local network'),
   },
   run({ phone }, answers) {
     for (const thing of things) {

@@ -1,5 +1,5 @@
 import type { KnownPhoneCert, MessageRow } from '@orsel/cloud/api/answers/account';
-import type { DeviceRow } from '@orsel/home/devices/DeviceRow';
+import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import type { UserKey } from '../../keys/KeyService';
 
 /** A phone's certificate, as the cloud keeps it. */

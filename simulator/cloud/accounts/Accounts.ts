@@ -13,6 +13,11 @@ export class Accounts {
     );
   }
 
+  /** `owner`: country code and phone number, written together. */
+  findByOwner(owner: string): Account | undefined {
+    return [...this.accounts].find((account) => account.owner === owner);
+  }
+
   findByKey(keyLabel: string): Account | undefined {
     return [...this.accounts].find((account) => account.userKey?.label === keyLabel);
   }

@@ -8,9 +8,6 @@ import type { Account } from './Account';
 /** To whom all clients of the broker belong. */
 export const messagingGroup = 'GID_app';
 
-/** The broker as the phone reaches it. */
-export const messagingHost = `mqtt.${new URL(settings.platformDomainUrl).host}`;
-
 /** What lets users into the message broker. */
 export const messagingLogins = perWorld(() => new Map<Account, MqttInfo>());
 
@@ -26,7 +23,7 @@ export function messagingLogin(world: World, account: Account): MqttInfo {
     mqttInstanceId: 'quillmarsh',
     mqttGroup: messagingGroup,
     mqttRootTopic: 'sanitizer',
-    mqttEndPoint: messagingHost,
+    mqttEndPoint: settings.messageBrokerHost,
     mqttPort: 80,
   };
   messagingLogins(world).set(account, login);

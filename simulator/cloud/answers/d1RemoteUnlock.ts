@@ -22,7 +22,8 @@ const codes: Record<Ending, number> = {
   wrongPassword: 1,
   tooLate: 2,
   refused: 3,
-  taken: ANSWERING,
+  left: 5,
+  interrupted: 5,
   replaced: 9999,
 };
 
@@ -65,18 +66,18 @@ export const d1RemoteUnlock = answers(d1Calls, {
       lockSn: lock.serial,
       data: encipher(lock, visit.rand),
       taskType: withPhoto ? PIC : NORMAL,
-      ...(withPhoto && { imageUrl: picture('door-visitor') }),
+      ...(withPhoto && { imageUrl: picture('door-visitor-turned') }),
     };
   },
 
   OPT_REMOTE_UNLOCK_TASK(request) {
     const { account, fields } = request;
     const { visit, lock } = visitOf(request);
-    if (visit.ending) {
+    if (visit.ending || visit.isTakenFrom(account)) {
       throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1');
     }
     if (fields.openStatus === ANSWER && fields.data === null) {
-      visit.answering = true;
+      visit.takenBy = account;
       return;
     }
     const proof = Buffer.from(fields.data ?? '', 'base64').toString('utf8');
@@ -105,7 +106,8 @@ export const d1RemoteUnlock = answers(d1Calls, {
 
   CHECK_REMOTE_TASK_RESULT(request) {
     const { visit } = visitOf(request);
-    const open = visit.answering ? ANSWERING : WAITING;
-    return { code: visit.ending ? codes[visit.ending] : open, userName: visit.by?.nickName };
+    const open = visit.takenBy ? ANSWERING : WAITING;
+    const { nickName: userName } = visit.by ?? visit.takenBy ?? {};
+    return { code: visit.ending ? codes[visit.ending] : open, userName };
   },
 });

@@ -21,21 +21,24 @@ const closed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
 const outcomes: Record<Ending, RemoteUnlockOutcome> = {
   opened: { code: closed, closeReason: 0, result: '0' },
   refused: { code: closed, closeReason: 1, result: '1' },
+  left: { code: closed, closeReason: 3 },
   replaced: { code: closed, closeReason: 3 },
   wrongPassword: { code: closed, closeReason: 106 },
-  taken: { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED, result: '0' },
+  interrupted: { code: closed, closeReason: 107 },
   tooLate: { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT },
 };
 
+const taken = { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED, result: '0' };
+
 type Answer = CloudRequest<{ readonly tid: string; readonly keySn: string }>;
 
-function waitingVisit({ world, fields }: Answer): Visit {
+function waitingVisit({ world, account, fields }: Answer): Visit {
   const visit = visits(world).find(fields.tid);
-  if (visit?.ending === 'taken') {
-    throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED');
-  }
   if (!visit || visit.ending) {
     throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
+  }
+  if (visit.isTakenFrom(account)) {
+    throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED');
   }
   return visit;
 }
@@ -72,17 +75,17 @@ export const remoteUnlock = answers(orselLockCalls, {
   GET_REMOTE_UNLOCK_TASK: ({ world, account }) =>
     account.cardRows().flatMap(({ sn = '', deviceId = '', nickname = '', architectureType }) => {
       const visit = visits(world).waiting(sn);
-      if (!visit || architectureType === 'D1') {
+      if (!visit || visit.isTakenFrom(account) || architectureType === 'D1') {
         return [];
       }
       // Only General locks go by their device id.
       const lock = { sn, deviceId: architectureType === 'General' ? deviceId : '', nickname };
       const { way, tid, rand, time: now, imageUrl } = visit;
       const task = remoteUnlockTask({ lock, way, tid, rand, now });
-      return [way === 'video' ? { ...task, imageUrl } : task];
+      return [way === 'video' ? { ...task, imageUrl, voiceNetToken: tid } : task];
     }),
 
-  CHECK_REMOTE_TASK_RESULT({ world, fields }) {
+  CHECK_REMOTE_TASK_RESULT({ world, account, fields }) {
     const visit = visits(world).find(fields.tid);
     if (!visit) {
       throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
@@ -91,8 +94,10 @@ export const remoteUnlock = answers(orselLockCalls, {
       visit.isMistyped = false;
       return { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK };
     }
-    const outcome = visit.ending ? outcomes[visit.ending] : { code: 0 };
-    return { ...outcome, userName: visit.by?.nickName, mobile: visit.by?.phoneNumber };
+    const by = visit.by ?? visit.takenBy;
+    const open = visit.isTakenFrom(account) ? taken : { code: 0 };
+    const outcome = visit.ending ? outcomes[visit.ending] : open;
+    return { ...outcome, userName: by?.nickName, mobile: by?.phoneNumber };
   },
 
   OPT_REMOTE_UNLOCK_TASK(request) {

@@ -5,13 +5,15 @@ import { accounts } from '../accounts/Accounts';
 import { answers } from '../CallAnswers';
 import type { CloudRequest } from '../CloudRequest';
 import { deviceUsers } from '../deviceUsers';
+import { newerFirmware } from '../firmwareReleases';
 import { ownedLock } from '../ownedLock';
+import { SanitizerKeys } from '../SanitizerKeys';
 
 /** Refuses for those of others. */
 function sanitizerOf(request: CloudRequest<{ readonly sn: string }>) {
   const { sn } = request.fields;
   ownedLock(request, sn);
-  const sanitizer = sanitizersAround(request.world).get(sn);
+  const sanitizer = sanitizersAround(request.world).ofSerial(sn);
   if (!sanitizer) {
     throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', `${sn} is no sanitizer`);
   }
@@ -58,6 +60,28 @@ export const sanitizers = answers(sanitizerCalls, {
     ownedLock(request, sn);
     request.userWith(uid).loses(sn);
   },
+
+  /** Each digit comes with a zero in front, as the cloud keeps it. */
+  SANITIZER_GET_DETAIL_BY_BARCODE({ world, fields: { barCode } }) {
+    const found = sanitizersAround(world).all.find(({ row }) => row.extData?.barCode === barCode);
+    return { macAddr: found?.row.extData?.macAddr ?? null };
+  },
+
+  /** Whoever stands at a sanitizer gets it, and nobody has it any more who had it before. */
+  SANITIZER_BIND({ world, account, fields }) {
+    const sanitizer = sanitizersAround(world).ofSerial(fields.sn);
+    if (!sanitizer) {
+      throw new Refusal('ERR_SANITIZER_NOT_REGISTERED');
+    }
+    for (const owner of accounts(world).ownersOf(sanitizer.serial)) {
+      owner.loses(sanitizer.serial);
+    }
+    sanitizer.bind(new SanitizerKeys(world, fields).bind(account, fields.licToken));
+    account.owns(sanitizer).deviceNames.set(sanitizer.serial, fields.nickname);
+  },
+
+  SANITIZER_FIRMWARE_LAST_V2: ({ world, fields }) =>
+    newerFirmware(world, fields.deviceModel, fields),
 
   SANITIZER_RUN: (request) => void sanitizerOf(request),
   SANITIZER_GET_EXT_DATA: (request) => sanitizerOf(request).row.extData,

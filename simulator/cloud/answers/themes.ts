@@ -137,8 +137,8 @@ export const themeAnswers = answers(themeCalls, {
     if (own.length >= maxUploadThemeCount) {
       throw new Refusal('ERR_HTTP_SERVER_DEVICE_THEME_COUNT_LIMIT');
     }
-    await drawTheme(home, themeDesc);
+    const drawing = await drawTheme(home, themeDesc);
     const themeUploadUid = request.account.userId;
-    return home.themes.add({ themeName, themeDesc, themeUploadUid });
+    return home.themes.add({ themeName, themeDesc, themeUploadUid }, drawing);
   },
 });

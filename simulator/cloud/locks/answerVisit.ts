@@ -23,8 +23,8 @@ function read(cipher: string, secret: Buffer): Buffer {
   return Buffer.concat([decipher.update(cipher, 'base64'), decipher.final()]);
 }
 
-/** What stands before the password. */
-function headOf(visit: Visit, serial: string, userId: number, operation: number): Buffer {
+/** What stands before the password in an answer. */
+export function headOf(visit: Visit, serial: string, userId: number, operation: number): Buffer {
   const id = Buffer.alloc(8);
   id.writeBigUInt64LE(BigInt(userId));
   return Buffer.concat([
@@ -56,7 +56,7 @@ export function answerVisit(request: CloudRequest<Answer>, home: GeneralLock, vi
   }
   switch (operation) {
     case ANSWER:
-      visit.answering = true;
+      visit.takenBy = account;
       return;
     case REFUSE:
       visit.close('refused', account);

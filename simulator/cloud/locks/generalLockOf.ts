@@ -1,4 +1,4 @@
-import type { DeviceRow } from '@orsel/home/devices/DeviceRow';
+import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import type { GeneralLock } from '../../devices/general/GeneralLock';
 import { ifGeneral } from '../../devices/general/generalLocks';
 import { Refusal } from '../../Refusal';

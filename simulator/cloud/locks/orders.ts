@@ -1,7 +1,10 @@
+import { JPushType } from '@orsel/cloud/push/JPushType';
 import { keyEvent } from '../../devices/lock/commands/keys';
+import { nameIn } from '../../devices/lock/fields';
 import type { Lock } from '../../devices/lock/Lock';
 import { flags, type LockKey, type LockUser } from '../../devices/lock/people';
 import { perWorld } from '../../world/perWorld';
+import { accounts } from '../accounts/Accounts';
 
 /** Switches a user or a key of a lock on or off, once the lock has fetched it. */
 interface Order {
@@ -48,6 +51,8 @@ export function fetchOrders(lock: Lock): number {
   for (const { subject, enable } of orders) {
     suspend(subject, !enable);
     const what = enable ? 'ENABLE' : 'DISABLE';
+    const type = JPushType[`JPUSH_REMOTE_${'user' in subject ? 'KEY' : 'USER'}_${what}`];
+    lock.world.phone.receiveMessage({ type, ...idOf(lock), data: outcomeOf(subject, enable) });
     if ('user' in subject) {
       lock.log.add(keyEvent(subject, what), subject.user, subject);
     } else {
@@ -55,4 +60,16 @@ export function fetchOrders(lock: Lock): number {
     }
   }
   return orders.length;
+}
+
+/** What the people with the lock's phones read. */
+export const outcomeOf = ({ name }: Order['subject'], enable: boolean) =>
+  `${nameIn(name)} ${enable ? 'can open the door again' : "can't open the door any more"}.`;
+
+/** As the lists of its owners have it. */
+function idOf({ world, serial }: Lock) {
+  const rows = accounts(world)
+    .ownersOf(serial)
+    .flatMap((owner) => owner.cardRows());
+  return { deviceId: rows.find(({ sn }) => sn === serial)?.deviceId };
 }

@@ -1,6 +1,6 @@
 import { JPushType } from '@orsel/cloud/push/JPushType';
+import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { notifications } from '@orsel/foundation/constants/notifications';
-import type { DeviceRow } from '@orsel/home/devices/DeviceRow';
 import type { World } from '../../world/World';
 import { sessions } from '../accounts/Sessions';
 import { type Visit, visits } from '../Visits';

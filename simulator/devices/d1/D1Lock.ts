@@ -43,6 +43,8 @@ export class D1Lock implements OwnedDevice {
   unlocks: readonly D1UnlockRecord[] = [];
   alarms: readonly D1WarningRecord[] = [];
   private setup = '';
+  /** A setup that is given up takes back only the keys that it brought. */
+  private hasKeptKeys = true;
   private readonly operations: Readonly<
     Record<string, ((fields: Record<string, unknown>) => Answer) | undefined>
   > = {
@@ -58,6 +60,7 @@ export class D1Lock implements OwnedDevice {
         uid: Number(uid),
         unlockPwd: String(unlockPwd),
       };
+      this.hasKeptKeys = false;
       return [0];
     },
     'POST /setNetInfo': ({ SSID, PWD }) => {
@@ -70,9 +73,10 @@ export class D1Lock implements OwnedDevice {
       return [0];
     },
     'POST /end': ({ type }) => {
-      if (type === 1) {
+      if (type === 1 && !this.hasKeptKeys) {
         this.keys = undefined;
       }
+      this.hasKeptKeys = true;
       this.world.clock.after(500, () => this.closeAccessPoint());
       return [0];
     },

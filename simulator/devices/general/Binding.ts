@@ -1,5 +1,6 @@
 import { createDecipheriv, createHmac, randomBytes, randomInt } from 'node:crypto';
 import type { Account } from '../../cloud/accounts/Account';
+import { encrypt } from '../../keys/cipher';
 import { Refusal } from '../../Refusal';
 import type { Lock } from '../lock/Lock';
 
@@ -18,14 +19,35 @@ export interface BindInfo {
   readonly aesCiphertext: string;
 }
 
+/** Who is to have the lock, and the secret between the two: plain, and under the account's key. */
+interface Owner {
+  readonly account: Account;
+  readonly secret: Buffer;
+  readonly sealed: string;
+}
+
 const halves = /.{32}/g;
+
+interface CodeData {
+  readonly serial: string;
+  readonly deviceId: string;
+  readonly code: string;
+  readonly key: string;
+  readonly tid: string;
+}
+
+/** What a lock's code says to the app of this account, whose number somebody has typed at the lock. */
+export const bindingText = (
+  { owner: mobile }: Account,
+  { serial: sn, deviceId: dId, code: sms, key, tid: tId }: CodeData,
+) => JSON.stringify({ mobile, sms, sn, dId, key, tId, v: 1 });
 
 /** A new lock shows a code, and takes the account that reads it for its administrator. */
 export class Binding {
   private readonly tid = randomBytes(16).toString('hex');
   private readonly code = String(randomInt(100_000, 1_000_000));
   private readonly key = randomBytes(32).toString('hex');
-  private info: (BindInfo & { readonly account: Account; readonly secret: Buffer }) | undefined;
+  private owner: Owner | undefined;
   private isDone = false;
 
   constructor(
@@ -34,31 +56,47 @@ export class Binding {
     private readonly bind: Bind,
   ) {}
 
-  /** The text of the QR code. The person has typed their phone number before. */
-  codeFor({ owner: mobile }: Account): string {
-    const { deviceId: dId, lock, tid: tId, key, code: sms } = this;
-    return JSON.stringify({ mobile, sms, sn: lock.serial, dId, key, tId, v: 1 });
+  codeFor(reader: Account): string {
+    const { deviceId, lock, tid, key, code } = this;
+    return bindingText(reader, { serial: lock.serial, deviceId, code, key, tid });
   }
 
   take(account: Account, info: BindInfo) {
-    if (this.info) {
-      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
-    }
-    if (info.tid !== this.tid || info.code !== this.code) {
+    this.checkCode(info);
+    const secret = this.readSecret(account, info);
+    this.expect({ account, secret, sealed: info.aesCiphertext });
+  }
+
+  checkCode({ tid, code }: Pick<BindInfo, 'tid' | 'code'>) {
+    if (tid !== this.tid || code !== this.code) {
       throw new Refusal('ERROR_SYSTEM_ERROR', 'This is not the code that the lock shows');
     }
-    this.info = { ...info, account, secret: this.readSecret(account, info) };
+  }
+
+  /** For a web page, which has no secrets: the platform makes what an app would. */
+  welcome(account: Account) {
+    const secret = randomBytes(20);
+    const block = Buffer.concat([Buffer.of(1), secret]);
+    this.expect({ account, secret, sealed: encrypt(block, account.userKey?.publicKey ?? '') });
+  }
+
+  private expect(owner: Owner) {
+    // An app that got no answer tries again.
+    if (this.owner && this.owner.account !== owner.account) {
+      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    }
+    this.owner = owner;
     this.lock.world.clock.after(TYPING, () => this.typeCode());
   }
 
   /** The person types the code at the lock, which is theirs from then on. */
   typeCode() {
-    const { info } = this;
-    if (!info || this.isDone) {
+    const { owner } = this;
+    if (!owner || this.isDone) {
       return;
     }
     this.isDone = true;
-    this.bind(info.account, info.secret, info.aesCiphertext);
+    this.bind(owner.account, owner.secret, owner.sealed);
   }
 
   private readSecret({ userId, userKey }: Account, { data, mac }: BindInfo): Buffer {

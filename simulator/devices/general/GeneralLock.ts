@@ -10,9 +10,9 @@ import type {
   WarningRecordRow,
 } from '@orsel/cloud/api/answers/generalLock';
 import { JPushType } from '@orsel/cloud/push/JPushType';
+import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { LockParams } from '@orsel/generallock/types';
-import type { DeviceRow } from '@orsel/home/devices/DeviceRow';
 import type { Account, OwnedDevice } from '../../cloud/accounts/Account';
 import { Refusal } from '../../Refusal';
 import { captureRecords, operateRecords, warningRecords } from '../../sample/generalLockRecords';
@@ -90,6 +90,7 @@ export class GeneralLock implements OwnedDevice {
         const user = this.people.addUser(account.nickName || 'Administrator');
         this.people.addPhone(account, user, secret, sealed);
         account.owns(this);
+        this.push(JPushType.JPUSH_LOCK_KEY_LIST_CHANGE);
       });
     }
     this.status = { ...state, online: Number(online), activeTime: now };
@@ -189,9 +190,10 @@ export class GeneralLock implements OwnedDevice {
     this.lock.world.phone.receiveMessage({ type, data: text, deviceId: this.deviceId, ...more });
   }
 
-  /** What the rows of the records begin with. */
+  /** What the rows of the records begin with. The cloud has heard from the lock. */
   private newEvent() {
     const ctime = this.lock.world.clock.now();
+    this.status = { ...this.status, activeTime: ctime };
     this.events += 1;
     return { id: this.events, deviceId: this.deviceId, ctime };
   }

@@ -84,6 +84,7 @@ export class People {
     const phone = own.user === user ? own : this.phones.find((one) => one.user === user);
     return {
       phoneNumber: phone?.account.phoneNumber ?? '',
+      countryCode: phone?.account.countryCode,
       userId: phone?.account.userId ?? 0,
       currentUser: phone === own,
       ...this.renaming(user),

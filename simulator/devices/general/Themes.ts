@@ -31,6 +31,8 @@ export class Themes {
   result = 0;
   readonly limits = { maxThemeCount: 8, maxUploadThemeCount: 5 };
   private readonly choices = new Map<LockUser, Choice>();
+  /** What the lock draws for the themes that apps have made: strips, from the top down. */
+  private readonly drawings = new Map<number, readonly string[]>();
 
   private get usual(): number {
     return this.rows.find(({ themeType }) => themeType === THEME_TYPE.DEFAULT_THEME)?.themeId ?? 0;
@@ -53,6 +55,13 @@ export class Themes {
     return this.rows.find((theme) => theme.themeId === themeId);
   }
 
+  /** The pictures that greet the user, one below the other. */
+  greetingOf(user: LockUser): readonly string[] {
+    const { customEnabled, themeId } = this.choiceOf(user);
+    const theme = this.find(customEnabled ? themeId : this.usual);
+    return theme ? (this.drawings.get(theme.themeId) ?? [JSON.parse(theme.themeDesc).url]) : [];
+  }
+
   get onLock(): readonly ThemeRow[] {
     return this.rows.filter(({ themeDownload }) => onLock.includes(themeDownload));
   }
@@ -63,7 +72,10 @@ export class Themes {
     );
   }
 
-  add(theme: Pick<ThemeRow, 'themeName' | 'themeDesc' | 'themeUploadUid'>): ThemeRow {
+  add(
+    theme: Pick<ThemeRow, 'themeName' | 'themeDesc' | 'themeUploadUid'>,
+    drawing: readonly string[],
+  ): ThemeRow {
     const themeId = Math.max(...this.rows.map((row) => row.themeId)) + 1;
     const row = {
       ...theme,
@@ -74,6 +86,7 @@ export class Themes {
       themeDefaultSort: themeId,
     };
     this.rows = [...this.rows, row];
+    this.drawings.set(themeId, drawing);
     return row;
   }
 

@@ -2,6 +2,7 @@ import { createDecipheriv, createHash } from 'node:crypto';
 import { decrypt } from '../../keys/cipher';
 import { lockKey } from '../../keys/lockKeys';
 import { reach } from '../../net/reach';
+import { storeObject } from '../../net/uploads';
 import { Refusal } from '../../Refusal';
 import type { GeneralLock } from './GeneralLock';
 
@@ -21,13 +22,17 @@ interface Drawing {
   readonly strips: readonly Strip[];
 }
 
-/** The lock fetches a new theme and draws it, or can't. */
-export async function drawTheme({ lock: { world, serial } }: GeneralLock, themeDesc: string) {
+/** The lock fetches a new theme and draws it, or can't. Gives what it draws, from the top down. */
+export async function drawTheme(
+  { lock: { world, serial } }: GeneralLock,
+  themeDesc: string,
+): Promise<string[]> {
   const { ver, encFileAesKey, strips }: Drawing = JSON.parse(themeDesc);
   const key = decrypt(encFileAesKey, lockKey(world, serial));
   if (ver !== 3 || strips.length === 0) {
     throw unreadable('it has no strips');
   }
+  const drawn: string[] = [];
   for (const { url, checksum } of strips) {
     const address = new URL(url);
     const request = { world, method: 'GET', address, headers: {}, body: Buffer.alloc(0) };
@@ -44,7 +49,9 @@ export async function drawTheme({ lock: { world, serial } }: GeneralLock, themeD
     if (!strip.subarray(0, 4).equals(Buffer.from('GIF8'))) {
       throw unreadable('a strip is no GIF');
     }
+    drawn.push(storeObject(world, 'screens', 'strip.gif', strip));
   }
+  return drawn;
 }
 
 const unreadable = (why: string) =>

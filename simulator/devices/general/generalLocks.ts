@@ -1,4 +1,4 @@
-import type { DeviceRow } from '@orsel/home/devices/DeviceRow';
+import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { lockModels } from '../../sample/lockModels';
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';

@@ -3,7 +3,7 @@ import { JPushType } from '@orsel/cloud/push/JPushType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { FeatureData, LockParams, ManagementData } from '@orsel/generallock/types';
 import type { Account } from '../../cloud/accounts/Account';
-import { order, suspend, takeBack } from '../../cloud/locks/orders';
+import { order, outcomeOf, suspend, takeBack } from '../../cloud/locks/orders';
 import { nameField, nameIn } from '../lock/fields';
 import type { LockKey, LockUser } from '../lock/people';
 import type { GeneralLock, Task } from './GeneralLock';
@@ -64,7 +64,8 @@ export interface AddedPhone {
   /** Nobody: the phone's owner becomes a new user. */
   readonly user: LockUser | undefined;
   readonly secret: Buffer;
-  readonly sealed: string;
+  /** The same under the account's key, when the app that asks has put it there. */
+  readonly sealed: string | undefined;
 }
 
 export function addPhone(home: GeneralLock, authority: Authority, added: AddedPhone): Task {
@@ -177,9 +178,8 @@ export function suspendOrResume(
         tgtOwnerName: owner && nameIn(owner.name),
       };
       home.record(recordType, management(authority.by, target, result));
-      const done = enable ? 'can open the door again' : "can't open the door any more";
-      const text = `${target.targetName} ${done}.`;
-      home.push(pushType, result === GOOD ? text : 'The password was wrong.');
+      const text = result === GOOD ? outcomeOf(subject, enable) : 'The password was wrong.';
+      home.push(pushType, text);
     },
     lapse: () => takeBack(lock, subject),
   };
@@ -227,6 +227,32 @@ export function changeSetting(
       home.push(JPushType.JPUSH_LOCK_RECORD);
     },
     lapse: () => change({ tmpStatus: before }),
+  };
+}
+
+/** A key of the building gets its user: the lock's records name them from now on, and for the past. */
+export function bindKey(
+  home: GeneralLock,
+  user: LockUser,
+  key: { readonly masterUid: string; readonly authType: number },
+): Task {
+  const { masterUid } = key;
+  /** The sample's records hold records, later ones their text. */
+  const named = (data: unknown) => {
+    const event = typeof data === 'string' ? JSON.parse(data) : Object(data);
+    return event.masterUid === masterUid ? { identityId: user.id, ...event } : data;
+  };
+  return {
+    kind: 'people',
+    shown: { ...shown(home, setting.BindBJ6ToUser, '', user.id), masterUid },
+    carryOut() {
+      home.operateRecords = home.operateRecords.map((row) => ({
+        ...row,
+        data: named(row.data),
+      }));
+      home.record(26, { ...key, userName: nameIn(user.name) });
+      home.push(JPushType.JPUSH_LOCK_RECORD);
+    },
   };
 }
 

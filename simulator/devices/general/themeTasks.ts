@@ -3,6 +3,7 @@ import { JPushType } from '@orsel/cloud/push/JPushType';
 import { themes } from '@orsel/foundation/constants/themes';
 import type { ThemeData } from '@orsel/generallock/types';
 import type { Account } from '../../cloud/accounts/Account';
+import { perWorld } from '../../world/perWorld';
 import { nameIn } from '../lock/fields';
 import type { LockUser } from '../lock/people';
 import type { GeneralLock, Task } from './GeneralLock';
@@ -12,6 +13,9 @@ import type { GeneralLock, Task } from './GeneralLock';
 
 const { THEME_DOWNLOAD_STATE: state, THEME_OPERATE_RECORD_TYPE: operation } = themes;
 const THEME_RECORD = 16;
+
+/** The lock that has last changed what it shows. */
+export const lastGreeting = perWorld((): { home?: GeneralLock } => ({}));
 
 interface Change {
   readonly optType: number;
@@ -25,6 +29,7 @@ function settle(home: GeneralLock, { optType, by, user, theme }: Change, apply: 
   const { result } = home.themes;
   if (result === 0) {
     apply();
+    lastGreeting(home.lock.world).home = home;
   }
   const targetUserName = user && nameIn(user.name);
   const targetThemeName = theme?.themeName;

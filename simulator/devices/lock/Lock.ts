@@ -40,6 +40,8 @@ export const factorySettings = () => ({
 
 type Version = readonly [major: number, minor: number, build: number];
 
+const WAIT_FOR_PHONE = 120_000;
+
 /** Adding a key. */
 export interface Task {
   readonly id: number;
@@ -80,12 +82,16 @@ export class Lock implements OwnedDevice {
   network: WifiNetwork | undefined;
   /** How joining it went: 0 is good, 1 still under way, 100 not found, 101 refused. */
   networkResult = 0;
+  /** For networks, since the phone came. */
+  hasLookedAround = false;
   /** Its own network, for the models that are managed on it. */
   hotspot: Hotspot | undefined;
 
   tricks: Tricks = {};
-  /** The management password was right: the phone may do what it likes until the link ends. */
+  /** The management password was right: the phone may do what it likes. */
   verified = false;
+  /** Until then it may come back without the password when the link on the hotspot was lost. */
+  private awaitsPhoneUntil = 0;
   /** The phone's certificate id, once it has told it. */
   phoneKey = '';
   task: Task | undefined;
@@ -104,7 +110,7 @@ export class Lock implements OwnedDevice {
     this.structure = about.structure;
     const random = randomBytes(8).toString('hex').toUpperCase();
     this.serial = serial ?? (about.serialPrefix + random).slice(0, 16);
-    this.log = new LockLog(world.clock);
+    this.log = new LockLog(world.clock, (id) => this.user(id)?.name);
     this.knowsPhone = knowsPhone;
     if (!isNew) {
       this.moveIn();
@@ -139,11 +145,16 @@ export class Lock implements OwnedDevice {
   }
 
   connect(link: LockLink) {
-    this.link?.close();
+    const former = this.link;
+    if (former) {
+      this.lose();
+      former.close();
+    }
     this.link = link;
-    this.verified = false;
+    this.verified = !link.phoneKey && this.world.clock.now() < this.awaitsPhoneUntil;
     this.task = undefined;
     this.phoneKey = '';
+    this.hasLookedAround = false;
     this.tell('is connected to the phone');
     if (link.phoneKey) {
       this.meetPhone(link.phoneKey);
@@ -165,7 +176,7 @@ export class Lock implements OwnedDevice {
     if (this.link !== link) {
       return;
     }
-    this.link = undefined;
+    this.lose();
     this.tell('has lost the phone');
   }
 
@@ -175,9 +186,14 @@ export class Lock implements OwnedDevice {
     if (!link) {
       return;
     }
-    this.link = undefined;
+    this.lose();
     link.close(broken);
     this.tell('has left the phone');
+  }
+
+  private lose() {
+    this.link = undefined;
+    this.awaitsPhoneUntil = this.verified ? this.world.clock.now() + WAIT_FOR_PHONE : 0;
   }
 
   private tell(what: string) {

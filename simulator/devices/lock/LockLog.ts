@@ -12,7 +12,11 @@ export class LockLog {
   /** Newest first. */
   private entries: readonly Buffer[] = [];
 
-  constructor(private readonly clock: Clock) {}
+  constructor(
+    private readonly clock: Clock,
+    /** Of a user: what happens without a key is noted under it. */
+    private readonly nameOf: (user: number) => Buffer | undefined,
+  ) {}
 
   get count(): number {
     return this.entries.length;
@@ -24,7 +28,7 @@ export class LockLog {
       user,
       clockField(this.clock.now() - hoursAgo * HOUR),
       key ? idField(key.id) : Buffer.alloc(8),
-      key?.name ?? nameField(''),
+      key?.name ?? this.nameOf(user) ?? nameField(''),
     );
     const entry = Buffer.concat([record, Buffer.alloc(RECORD_LENGTH)]).subarray(0, RECORD_LENGTH);
     this.entries = [entry, ...this.entries].slice(0, KEPT);

@@ -10,6 +10,8 @@ export interface Tricks {
   busy?: boolean;
   /** How joining a network ends: 1 still connecting, 100 not found, 101 refused. */
   joining?: number;
+  /** Somebody takes the batteries out while it changes its firmware. */
+  losesPower?: boolean;
   /** How adding a key ends; 0 is good. */
   enrolment?: number;
   /** How binding a phone ends; 0 is good. */

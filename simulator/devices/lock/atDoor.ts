@@ -4,7 +4,15 @@ import { openToFinger } from '../general/atDoor';
 import { ifGeneral } from '../general/generalLocks';
 import type { Lock } from './Lock';
 import { openDoor } from './openDoor';
-import { idBeginnings, isSuspended, key, unlockModes } from './people';
+import {
+  idBeginnings,
+  isFinger,
+  isPhone,
+  isSuspended,
+  key,
+  type LockKey,
+  unlockModes,
+} from './people';
 import { storeKey } from './storeKey';
 
 /** The phone becomes a key of the lock's own user. Gives the result code. */
@@ -34,15 +42,9 @@ export function unlockWithPhone(lock: Lock): number {
   return 0;
 }
 
-export function unlockWithFinger(lock: Lock) {
-  const takesFingers = (lock.unlockModes & unlockModes.finger) !== 0;
-  const finger = lock.keys.find(
-    (one) =>
-      takesFingers &&
-      one.id.startsWith(idBeginnings.finger) &&
-      !isSuspended(one) &&
-      !isSuspended(lock.user(one.user)),
-  );
+/** Of anybody, or of the user who is named. */
+export function unlockWithFinger(lock: Lock, whose?: number) {
+  const finger = openerAmong(lock, unlockModes.finger, whose, isFinger);
   const user = finger && lock.user(finger.user);
   const home = ifGeneral(lock);
   if (finger) {
@@ -51,13 +53,47 @@ export function unlockWithFinger(lock: Lock) {
   if (home && user) {
     openToFinger(home, user);
   } else {
-    const title = finger ? 'opens' : 'takes no finger and stays closed';
-    lock.world.events.add({ kind: 'world', title: `The ${lock.model} lock ${title}` });
+    tellOpening(lock, finger ? 'opens' : 'takes no finger and stays closed');
   }
 }
 
+/** A key fob, a card, a watch or the wallet of a phone. */
+export function unlockWithCard(lock: Lock, whose?: number) {
+  const card = openerAmong(lock, unlockModes.card, whose, (key) => !isFinger(key) && !isPhone(key));
+  if (card) {
+    openDoor(lock, cardEvents[card.id.slice(0, 4)] ?? 'MKEY_UNLOCK_EVENT', card.user, card);
+  }
+  tellOpening(lock, card ? 'opens to a card' : 'takes no card and stays closed');
+}
+
+const cardEvents: Readonly<Record<string, Parameters<typeof openDoor>[1] | undefined>> = {
+  [idBeginnings.ic]: 'IC_CARD_UNLOCK_EVENT',
+  [idBeginnings.vCard]: 'CPU_CARD_UNLOCK_EVENT',
+  [idBeginnings.wallet]: 'WALLET_UNLOCK_EVENT',
+};
+
+/** Only if the lock is open to such keys at all, and neither the key nor its user is suspended. */
+const openerAmong = (
+  lock: Lock,
+  mode: number,
+  whose: number | undefined,
+  isMeant: (key: LockKey) => boolean,
+) =>
+  lock.keys.find(
+    (one) =>
+      (lock.unlockModes & mode) !== 0 &&
+      isMeant(one) &&
+      (whose ?? one.user) === one.user &&
+      !isSuspended(one) &&
+      !isSuspended(lock.user(one.user)),
+  );
+
+const tellOpening = ({ world, model }: Lock, what: string) =>
+  world.events.add({ kind: 'world', title: `The ${model} lock ${what}` });
+
 /** Somebody presses the key that ends it, while the phone still manages the lock. */
 export function endManagement(lock: Lock) {
+  lock.verified = false;
   lock.say(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI);
   lock.hangUp();
 }

@@ -4,8 +4,8 @@ import { nameField } from './fields';
 /** Flags of a user or a key. */
 export const flags = { admin: 1, timered: 2, forbidden: 4, notUploaded: 8, loss: 8 };
 
-/** How people may open a lock; cards, phones and backup phones have the next bits. */
-export const unlockModes = { password: 1, finger: 2 };
+/** How people may open a lock; phones and backup phones have the next bits. */
+export const unlockModes = { password: 1, finger: 2, card: 4 };
 
 export interface LockUser {
   readonly id: number;
@@ -42,6 +42,8 @@ export const newKeyId = (kind: keyof typeof idBeginnings) =>
 /** A suspended user or key opens nothing. */
 export const isSuspended = (one: LockUser | LockKey | undefined) =>
   !one || (one.flags & flags.forbidden) !== 0;
+
+export const isFinger = ({ id }: LockKey) => id.startsWith(idBeginnings.finger);
 
 export const isPhone = ({ id }: LockKey) =>
   id.startsWith(idBeginnings.iPhone) || id.startsWith(idBeginnings.androidPhone);

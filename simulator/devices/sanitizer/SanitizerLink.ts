@@ -5,4 +5,6 @@ export interface SanitizerLink {
   /** What the phone has to decipher for that. */
   challenge?: Buffer;
   send(frame: Buffer): void;
+  /** The sanitizer hangs up. */
+  close(): void;
 }

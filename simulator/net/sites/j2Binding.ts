@@ -1,32 +1,35 @@
-import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { settings } from '@orsel/foundation/settings';
 import { accounts } from '../../cloud/accounts/Accounts';
 import { sendSmsCode } from '../../cloud/accounts/smsCodes';
+import { locksAround } from '../../devices/lock/LocksAround';
+import { awaitSmsCode } from '../../devices/lock/smsBinding';
 import { Refusal } from '../../Refusal';
 import { jsonAnswer, site } from '../Site';
 
-/**
- * The address in the code that a J2 lock shows: …/j2/bind?mobile=13800000001. Whoever asks it has the
- * code sent with which that phone is bound at the lock.
- */
+/** The address in the code of a lock that binds phones by their numbers. */
 export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
-  answer({ world, address }) {
-    const mobile = address.searchParams.get('mobile') ?? '';
-    const account = accounts(world).find('86', mobile);
-    if (!account) {
-      return jsonAnswer({
-        ret: errorCodes.ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER,
-        error: 'The number has no account',
-      });
-    }
+  answer({ world, address: { searchParams } }) {
+    const mobile = searchParams.get('mobile') ?? '';
+    const lock = locksAround(world).ofSerial(searchParams.get('uid') ?? '');
+    const account = accounts(world).findByOwner(mobile);
     try {
+      if (!account) {
+        throw new Refusal('ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER', 'The number has no account');
+      }
+      if (!lock) {
+        throw new Refusal('ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE', 'No lock shows this code');
+      }
+      if (account.has(lock.serial)) {
+        throw new Refusal('ERROR_TYPE_SMS_BIND_PHONE_ALREADY', 'The phone opens the lock already');
+      }
       sendSmsCode(world, account.owner);
+      awaitSmsCode(lock, account);
     } catch (refusal) {
       if (!(refusal instanceof Refusal)) {
         throw refusal;
       }
       return jsonAnswer({ ret: refusal.code, error: refusal.message });
     }
-    return jsonAnswer({ ret: 0, error: '', phone: mobile });
+    return jsonAnswer({ ret: 0, error: '', phone: mobile.slice(-4) });
   },
 });

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { join, posix } from 'node:path';
 import type { FileModuleContract } from '@platform/native/FileModule';
 import { unzipSync } from 'fflate';
 import { reach } from '../../net/reach';
@@ -37,17 +37,22 @@ export const files = facility('Files', (world) => {
   };
 });
 
+const inDocuments = (...path: string[]) => posix.join('/app/documents', ...path);
+
 const still = join(__dirname, '../../media/door-visitor.svg');
 
 export const fileModule = nativeModule<FileModuleContract>(
   'FileModule',
   ({ phone: { files } }) => ({
-    getFileMd5Hash: (path) => createHash('md5').update(files.read(path)).digest('hex'),
-    getFileContent: (path) => [...files.read(path)],
+    getFileMd5Hash(path) {
+      const file = inDocuments(path);
+      return files.isFile(file) ? createHash('md5').update(files.read(file)).digest('hex') : '';
+    },
+    getFileContent: (path) => [...files.read(inDocuments(path))],
     unzipFile(path, folder) {
-      for (const [name, bytes] of Object.entries(unzipSync(files.read(path)))) {
+      for (const [name, bytes] of Object.entries(unzipSync(files.read(inDocuments(path))))) {
         if (!name.endsWith('/')) {
-          files.write(`${folder.replace(/\/$/, '')}/${name}`, bytes);
+          files.write(inDocuments(folder, name), bytes);
         }
       }
     },

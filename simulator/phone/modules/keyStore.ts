@@ -16,7 +16,10 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
     const { phone } = world;
     const { keys } = phone;
     return {
-      checkSecurityHardware: () => keys.areGuarded,
+      checkSecurityHardware() {
+        keys.isRiskTold = !keys.areGuarded;
+        return keys.areGuarded;
+      },
       initQEV(path, tokenServiceUrl, serviceUrl, keyUrl, ticket) {
         if (!phone.online) {
           throw new Refusal('DA_ERROR_CLOUD_CNT_CONNECT_HOST');

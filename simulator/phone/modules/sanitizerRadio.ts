@@ -10,8 +10,10 @@ export const sanitizerRadio = nativeModule<BleModuleContract>('BleModule', (worl
     bluetooth(world).on = true;
     return true;
   },
-  scanDevices: (...[filter]) =>
-    radio(world).search('macAddress' in filter ? filter.macAddress : undefined),
+  scanDevices: (...[filter, timeout]) =>
+    'macAddress' in filter
+      ? radio(world).search(filter.macAddress, timeout ?? 0)
+      : radio(world).search(undefined, filter.timeout),
   stopSearch: () => radio(world).stopSearch(),
   connectDevice: (mac) => radio(world).connect(mac),
   disConnected: () => radio(world).disconnect(),

@@ -1,7 +1,19 @@
+import type { CaptureModuleContract } from '@platform/native/CaptureModule';
 import type { SystemModuleContract } from '@platform/native/SystemModule';
 import { nativeModule } from '../PhoneModule';
 import { scanner } from '../Scanner';
 
 export const scanPage = nativeModule<SystemModuleContract>('SystemModule', (world) => ({
-  startScanQrView: (prompt) => scanner(world).open(prompt),
+  startScanQrView: (prompt) =>
+    new Promise((read) => {
+      scanner(world).open({ prompt, read });
+    }),
+}));
+
+export const scanView = nativeModule<CaptureModuleContract>('CaptureModule', (world) => ({
+  startScan: () =>
+    scanner(world).open({
+      read: (code) => world.phone.tell('CaptureModule', 'onBarCodeRead', { data: { code } }),
+    }),
+  stopScan: () => scanner(world).close(),
 }));

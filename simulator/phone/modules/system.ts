@@ -1,6 +1,7 @@
-import { createHash, randomBytes } from 'node:crypto';
+import { createDecipheriv, createHash, randomBytes } from 'node:crypto';
 import { gzipSync } from 'node:zlib';
 import type { SystemModuleContract } from '@platform/native/SystemModule';
+import { location } from '../location';
 import { openPage } from '../openPage';
 import { nativeModule } from '../PhoneModule';
 
@@ -39,6 +40,10 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
 
     SHA256: (text) => createHash('sha256').update(text, 'utf8').digest('hex'),
     generateRandomKey: (length) => randomBytes(length).toString('base64'),
+    AESDecryptWithData(data, key) {
+      const cipher = createDecipheriv('aes-128-ecb', Buffer.from(key, 'hex'), null);
+      return cipher.setAutoPadding(false).update(data, 'hex', 'hex').toUpperCase();
+    },
 
     saveFile: (hex, fileName, folder) => save(hex, `${privateFolder}/${folder}/${fileName}`),
     saveFileV2: (hex, fileName, folder) => save(hex, `${folder.replace(/\/$/, '')}/${fileName}`),
@@ -67,8 +72,13 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     openHuaweiWallet: () => openPage(world, 'Wallet'),
     openAppSettingView: () => openPage(world, "The app's settings"),
     toBluetoothSettingPage: () => openPage(world, 'Bluetooth settings'),
-    gpsIsOpen: () => true,
-    oenGpsView: () => openPage(world, 'Location settings'),
+    gpsIsOpen: () => location(world).on,
+    /** The person does what they were asked for. */
+    oenGpsView() {
+      openPage(world, 'Location settings');
+      location(world).on = true;
+      return true;
+    },
 
     loadSoundPlay: () => undefined,
     playSound() {

@@ -30,6 +30,10 @@ export const tcp = facility('Tcp', (world) => {
 
   return {
     async connect(id, { host, port, timeout }) {
+      if (world.phone.refusedPermissions.has('local network')) {
+        world.phone.tell('Tcp', 'close', { id, reason: 'No route to host' });
+        return;
+      }
       const listening = await world.wifi.joined.device?.listening?.(`${host}:${port}`);
       if (listening) {
         open(id, listening);

@@ -1,5 +1,8 @@
-import type { DeviceRow } from '@orsel/home/devices/DeviceRow';
-import { attachToCloud } from '../../devices/sanitizer/attachToCloud';
+import type { DeviceRow } from '@orsel/devices/DeviceRow';
+import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
+import { Accessory } from '../../devices/sanitizer/Accessory';
+import { followCloud } from '../../devices/sanitizer/cloudRoad';
+import { followStatus } from '../../devices/sanitizer/commands/status';
 import { Sanitizer } from '../../devices/sanitizer/Sanitizer';
 import { sanitizersAround } from '../../devices/sanitizer/sanitizersAround';
 import { sanitizerRow } from '../../sample/devices';
@@ -7,6 +10,7 @@ import { sanitizers } from '../../sample/sanitizers';
 import { worldPart } from '../WorldPart';
 
 const [, inBase] = sanitizers;
+const { DAN_JI, DI_ZUO } = BleConstant.DEVICE_ACCESSORY_TYPE;
 
 declare module '../World' {
   interface World {
@@ -16,8 +20,17 @@ declare module '../World' {
 }
 
 export const sanitizer = worldPart('sanitizer', (world) => (row = sanitizerRow(inBase)) => {
-  const made = new Sanitizer(world, row);
-  sanitizersAround(world).set(made.serial, made);
-  attachToCloud(made);
+  const { attach } = row.extData ?? {};
+  const accessory = new Accessory(attach ? DI_ZUO : DAN_JI, {
+    deviceId: attach?.deviceId ?? `base-${row.deviceId}`,
+    devId: attach?.devId ?? `base-${row.devId}`,
+    deviceMqttTopic: attach?.deviceMqttTopic ?? 'sanitizer-base',
+  });
+  accessory.network = attach ? world.wifi.joined : undefined;
+  const made = new Sanitizer(world, row, accessory);
+  followCloud(made);
+  followStatus(made);
+  made.changed();
+  sanitizersAround(world).add(made);
   return made;
 });

@@ -1,5 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Animated, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { countDialog } from './openDialogs';
+import { useKeyboardHeight } from './useKeyboardHeight';
 
 interface BackdropProps {
   /** Read out when it appears. */
@@ -19,7 +21,10 @@ interface BackdropProps {
  */
 const DOUBLE_TAP = 300;
 
-/** Dims the whole screen for what lies on it, and takes every touch beside that. */
+/**
+ * Dims the whole screen for what lies on it, and takes every touch beside that. The phone's keyboard pushes
+ * the content up.
+ */
 export function Backdrop(props: BackdropProps) {
   const { label, dim = 0.3, appearance, onPress, style, children } = props;
   const [isReady, setReady] = useState(false);
@@ -27,13 +32,21 @@ export function Backdrop(props: BackdropProps) {
     const timer = setTimeout(() => setReady(true), DOUBLE_TAP);
     return () => clearTimeout(timer);
   }, []);
+  useEffect(countDialog, []);
+  const keyboard = useKeyboardHeight();
   const look = { backgroundColor: `rgba(0, 0, 0, ${dim})`, opacity: appearance };
   return (
     <Animated.View
       role="dialog"
       aria-modal
       aria-label={label}
-      style={[StyleSheet.absoluteFill, !isReady && styles.unready, style, look]}
+      style={[
+        StyleSheet.absoluteFill,
+        !isReady && styles.unready,
+        style,
+        keyboard > 0 && { paddingBottom: keyboard },
+        look,
+      ]}
     >
       {onPress && <Pressable aria-hidden style={StyleSheet.absoluteFill} onPress={onPress} />}
       {children}

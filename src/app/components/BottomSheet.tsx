@@ -3,7 +3,7 @@ import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import type { ReactNode } from 'react';
 import { Animated, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Backdrop } from './Backdrop';
-import { RADIUS } from './RADIUS';
+import { CARD_RADIUS } from './RADIUS';
 import { useAppearance } from './useAppearance';
 
 interface BottomSheetProps {
@@ -46,8 +46,8 @@ const styles = StyleSheet.create({
   backdrop: { justifyContent: 'flex-end' },
   sheet: {
     maxHeight: '80%',
-    borderTopLeftRadius: RADIUS,
-    borderTopRightRadius: RADIUS,
+    borderTopLeftRadius: CARD_RADIUS,
+    borderTopRightRadius: CARD_RADIUS,
     overflow: 'hidden',
     backgroundColor: COLOR.COLOR_WHITE,
   },

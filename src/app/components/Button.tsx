@@ -1,37 +1,52 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { StyleSheet } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
 import { textStyles } from './textStyles';
 
 interface ButtonProps {
   title: string;
-  onPress: () => void;
+  /** May give a promise: the button then takes no second press until that has ended. */
+  onPress: () => unknown;
   disabled?: boolean;
-  /** "filled" for the one thing that a screen is about. */
-  kind?: 'filled' | 'quiet';
+  /** "filled" for the one thing that a screen is about, "danger" for what can't be undone. */
+  kind?: 'filled' | 'quiet' | 'danger';
 }
 
 /** A button as wide as the place it stands in. */
 export function Button({ title, onPress, disabled = false, kind = 'filled' }: ButtonProps) {
+  const color = titleColors[kind];
   return (
     <Touchable
       onPress={onPress}
       disabled={disabled}
       style={[styles.button, styles[kind], disabled && styles.disabled]}
     >
-      <Text style={[textStyles.title, kind === 'filled' ? styles.onFilled : styles.onQuiet]}>
-        {title}
-      </Text>
+      {(isBusy) => (
+        <>
+          <Text style={[textStyles.title, styles.title, { color }, isBusy && styles.hidden]}>
+            {title}
+          </Text>
+          {isBusy && <ActivityIndicator color={color} style={StyleSheet.absoluteFill} />}
+        </>
+      )}
     </Touchable>
   );
 }
 
+const titleColors = {
+  filled: COLOR.COLOR_WHITE,
+  quiet: COLOR.COLOR_2550F7,
+  danger: COLOR.COLOR_DA1111,
+} as const;
+
 const styles = StyleSheet.create({
-  button: { height: 48, borderRadius: 24, paddingHorizontal: 24 },
+  button: { minHeight: 48, borderRadius: 24, paddingHorizontal: 24, paddingVertical: 12 },
   filled: { backgroundColor: COLOR.COLOR_2550F7 },
   quiet: { backgroundColor: COLOR.COLOR_E7E9F1 },
+  danger: { backgroundColor: COLOR.COLOR_E7E9F1 },
   disabled: { opacity: 0.4 },
-  onFilled: { color: COLOR.COLOR_WHITE },
-  onQuiet: { color: COLOR.COLOR_2550F7 },
+  title: { textAlign: 'center' },
+  // It keeps the button as high as it is.
+  hidden: { opacity: 0 },
 });

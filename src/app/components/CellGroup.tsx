@@ -1,6 +1,7 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Children, Fragment, isValidElement, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CARD_RADIUS } from './RADIUS';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
 
@@ -11,17 +12,24 @@ interface CellGroupProps {
   children: ReactNode;
 }
 
-/** Rows that belong together, with a line between each two. Those that are null leave no trace. */
+/**
+ * A card of rows that belong together, with a line between each two. Those that are null leave no
+ * trace, and a group without rows is none. Its margins are those of the `Page`.
+ */
 export function CellGroup({ title, note, children }: CellGroupProps) {
+  const rows = Children.toArray(children);
+  if (rows.length === 0) {
+    return null;
+  }
   return (
-    <View style={styles.group}>
+    <View>
       {title !== undefined && (
         <Text role="heading" style={[textStyles.detail, styles.words]}>
           {title}
         </Text>
       )}
       <View style={styles.rows}>
-        {Children.toArray(children).map((row, index) => (
+        {rows.map((row, index) => (
           <Fragment key={isValidElement(row) ? row.key : index}>
             {index > 0 && <View style={styles.line} />}
             {row}
@@ -34,8 +42,7 @@ export function CellGroup({ title, note, children }: CellGroupProps) {
 }
 
 const styles = StyleSheet.create({
-  group: { marginTop: 12 },
-  rows: { backgroundColor: COLOR.COLOR_WHITE },
+  rows: { borderRadius: CARD_RADIUS, overflow: 'hidden', backgroundColor: COLOR.COLOR_WHITE },
   words: { paddingHorizontal: 16, paddingVertical: 8 },
   line: {
     height: StyleSheet.hairlineWidth,

@@ -1,3 +1,4 @@
+import { isMotionReduced } from '@platform/reducedMotion';
 import { Component, type ReactNode } from 'react';
 import {
   FlatList,
@@ -60,7 +61,9 @@ export class ExpandableList<Header, Row> extends Component<
   }
 
   private change(next: (open: ReadonlySet<number>) => ReadonlySet<number>) {
-    LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    if (!isMotionReduced()) {
+      LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    }
     this.setState(({ open }) => ({ open: next(open) }));
   }
 

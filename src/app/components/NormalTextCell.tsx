@@ -1,19 +1,27 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { PX2DP_H } from '@orsel/foundation/screen/scaling';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
+import { usePress } from './usePress';
 
 export interface NormalTextCellProps {
   title: string;
+  /** Behind the title, in red: what is out of the ordinary. */
+  remark?: string;
   /** Below the title, in a line of its own. */
   subTitle?: string;
   /** At the right, in two lines at the most. */
   content?: string;
-  /** Without it the row only shows. */
-  onClick?: () => void;
+  /** Without it the row only shows. A promise is waited for before the row takes a further press. */
+  onClick?: () => unknown;
+  /** It could be pressed at other times. */
+  disabled?: boolean;
+  /** Rows that are switched or chosen say so to screen readers, and whether they are on. */
+  role?: 'button' | 'switch' | 'radio' | 'checkbox';
+  checked?: boolean;
   /** The least that it takes; a long title makes it higher. */
   height?: number;
   marginTop?: number;
@@ -24,19 +32,26 @@ export interface NormalTextCellProps {
   /** A red dot: something here is new. */
   showNotice?: boolean;
   leftIcon?: () => ReactNode;
-  rightIcon?: () => ReactNode;
+  /** What can be switched or chosen shows in it that it is busy. */
+  rightIcon?: (isBusy: boolean) => ReactNode;
   /** An arrow: the row leads to another screen. */
   showEntryIcon?: boolean;
 }
 
 /** A row of a settings screen. */
 export function NormalTextCell(props: NormalTextCellProps) {
-  const { title, subTitle, content, onClick, height = PX2DP_H(48), marginTop = 0 } = props;
+  const { title, remark, subTitle, content, onClick, height = PX2DP_H(48), marginTop = 0 } = props;
+  const { role = onClick && 'button', checked, disabled } = props;
+  const { press, isBusy } = usePress(onClick);
+  const isOption = checked !== undefined;
   return (
     <Pressable
-      role={onClick && 'button'}
-      disabled={!onClick}
-      onPress={onClick}
+      role={role}
+      {...(isOption && { 'aria-label': title, 'aria-checked': checked })}
+      accessibilityHint={isOption ? subTitle : undefined}
+      aria-busy={isBusy}
+      disabled={disabled || !onClick}
+      onPress={press}
       style={({ pressed }) => [
         styles.row,
         { minHeight: height, marginTop },
@@ -47,7 +62,10 @@ export function NormalTextCell(props: NormalTextCellProps) {
       {props.leftIcon?.()}
       <View style={styles.left}>
         <View style={styles.titles}>
-          <Text style={[textStyles.body, colored(props.titleColor)]}>{title}</Text>
+          <Text style={[textStyles.body, colored(props.titleColor), disabled && styles.disabled]}>
+            {title}
+            {remark !== undefined && <Text style={styles.remark}> {remark}</Text>}
+          </Text>
           {subTitle !== undefined && <Text style={textStyles.caption}>{subTitle}</Text>}
         </View>
         {props.showNotice && <View style={styles.notice} />}
@@ -60,8 +78,9 @@ export function NormalTextCell(props: NormalTextCellProps) {
           {content}
         </Text>
       )}
-      {props.rightIcon?.()}
-      {props.showEntryIcon && (
+      {props.rightIcon?.(isBusy)}
+      {isBusy && !isOption && <ActivityIndicator color={COLOR.COLOR_929292} />}
+      {props.showEntryIcon && !isBusy && (
         <View style={styles.arrow}>
           <Icon name="chevronRight" size={20} color={COLOR.COLOR_929292} />
         </View>
@@ -85,6 +104,8 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: COLOR.COLOR_F3F3F3 },
   left: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
   titles: { flexShrink: 1 },
+  disabled: { color: COLOR.COLOR_747474 },
+  remark: { color: COLOR.COLOR_DA1111 },
   notice: { width: 10, height: 10, borderRadius: 5, backgroundColor: COLOR.COLOR_F93030 },
   content: { maxWidth: '70%', textAlign: 'right' },
   arrow: { marginRight: -6 },

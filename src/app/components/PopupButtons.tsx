@@ -7,10 +7,10 @@ import { textStyles } from './textStyles';
 interface PopupButton {
   title: string;
   color?: string;
-  onPress: () => void;
+  onPress: () => unknown;
 }
 
-/** The buttons at the foot of a pop-up's card, side by side. */
+/** The buttons at the foot of a pop-up's card, side by side. The last one leads on. */
 export function PopupButtons({ buttons }: { buttons: readonly PopupButton[] }) {
   return (
     <View style={styles.row}>
@@ -20,7 +20,14 @@ export function PopupButtons({ buttons }: { buttons: readonly PopupButton[] }) {
           onPress={onPress}
           style={[styles.button, index > 0 && styles.further]}
         >
-          <Text style={[textStyles.body, styles.title, color !== undefined && { color }]}>
+          <Text
+            style={[
+              textStyles.body,
+              styles.title,
+              index === buttons.length - 1 && styles.leading,
+              color !== undefined && { color },
+            ]}
+          >
             {title}
           </Text>
         </Touchable>
@@ -36,4 +43,5 @@ const styles = StyleSheet.create({
   button: { flex: 1, minHeight: 47, paddingHorizontal: 8, paddingVertical: 8 },
   further: { ...line, borderLeftWidth: StyleSheet.hairlineWidth },
   title: { textAlign: 'center' },
+  leading: { fontWeight: '600' },
 });

@@ -2,7 +2,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { ReactNode } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Backdrop } from './Backdrop';
-import { RADIUS } from './RADIUS';
+import { CARD_RADIUS } from './RADIUS';
 import { useAppearance } from './useAppearance';
 
 interface PopupCardProps {
@@ -45,7 +45,7 @@ const styles = StyleSheet.create({
   corner: { alignSelf: 'flex-end' },
   card: {
     flexShrink: 1,
-    borderRadius: RADIUS,
+    borderRadius: CARD_RADIUS,
     overflow: 'hidden',
     backgroundColor: COLOR.COLOR_WHITE,
   },

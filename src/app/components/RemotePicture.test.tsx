@@ -1,6 +1,7 @@
 /** @jest-environment jsdom */
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
+import { CacheImage } from './CacheImage';
 import { CacheImageReTry } from './CacheImageReTry';
 import { HttpImage } from './HttpImage';
 
@@ -18,6 +19,16 @@ jest.mock('@platform/picture', () => {
     },
   };
 });
+
+const mockNetwork = { isConnected: true, returns: () => {} };
+
+jest.mock('@platform/connectivity', () => ({
+  fetchConnectivity: async () => mockNetwork,
+  addConnectivityListener: (handler: (state: object) => void) => {
+    mockNetwork.returns = () => handler({ isConnected: true });
+    return () => undefined;
+  },
+}));
 
 const fail = () => act(() => mockPicture.onError());
 const pass = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
@@ -47,6 +58,16 @@ test('a photo is asked for three times, two seconds apart, and not after it has 
   fail();
   pass(10_000);
   expect(mockPicture.asked).toBe(4);
+});
+
+test('a picture that the phone lost with its network comes back with it', async () => {
+  mockNetwork.isConnected = false;
+  const { unmount } = render(<CacheImage source={{ uri: 'https://cloud.example/lock.png' }} />);
+  fail();
+  await act(async () => undefined);
+  act(() => mockNetwork.returns());
+  expect(mockPicture.asked).toBe(2);
+  unmount();
 });
 
 interface RowProps {

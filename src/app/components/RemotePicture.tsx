@@ -1,9 +1,10 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { Picture } from '@platform/picture';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Icon, type IconName } from './Icon';
+import { useReconnected } from './useReconnected';
 
 const PAUSE = 2000;
 
@@ -36,16 +37,18 @@ export function RemotePicture(props: RemotePictureProps) {
     }
   }
 
+  const askAgain = useCallback(() => {
+    setAttempt((last) => last + 1);
+    setState('loading');
+  }, []);
   useEffect(() => {
     if (state !== 'pausing') {
       return;
     }
-    const timer = setTimeout(() => {
-      setAttempt((last) => last + 1);
-      setState('loading');
-    }, PAUSE);
+    const timer = setTimeout(askAgain, PAUSE);
     return () => clearTimeout(timer);
-  }, [state]);
+  }, [state, askAgain]);
+  useReconnected(state === 'failed', askAgain);
 
   const hasFailed = !address || state === 'failed';
   // After the drawing: whoever hears it may draw all of this anew.

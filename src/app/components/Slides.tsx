@@ -1,8 +1,9 @@
 import { forgetPress } from '@platform/forgetPress';
 import { useNativeDriver } from '@platform/nativeDriver';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { durationOf } from './motion';
 
 /** How far ahead a stroke counts, in seconds: a short quick one turns the page too. */
 const MOMENTUM = 0.15;
@@ -23,18 +24,32 @@ interface SlidesProps {
   width?: number;
   /** How many slides are drawn on each side of the one on show. */
   reach?: number;
+  /**
+   * What a slide is about, where its place may change. The one on show then stays as it is, wherever it
+   * has gone.
+   */
+  keyOf?: (index: number) => string;
   renderSlide: (index: number) => ReactNode;
 }
 
 /** One beside the other, as high as the place that they are in or as the highest of them. */
 export function Slides(props: SlidesProps) {
-  const { count, index, onTurn, onPull, isHeld, foot = 0, reach = 1, renderSlide } = props;
+  const { count, index, onTurn, onPull, isHeld, foot = 0, reach = 1, keyOf, renderSlide } = props;
   const screen = useWindowDimensions();
   const { width = screen.width } = props;
   /** The place, between the slides too, that lies in the middle. */
   const [position] = useState(() => new Animated.Value(index));
 
-  useEffect(() => glide(position, index), [position, index]);
+  const key = keyOf?.(index);
+  const last = useRef(key);
+  useLayoutEffect(() => {
+    if (key !== undefined && key === last.current) {
+      position.setValue(index);
+    } else {
+      glide(position, index);
+    }
+    last.current = key;
+  }, [position, index, key]);
 
   const letGo = (far: number) => {
     forgetPress();
@@ -58,8 +73,8 @@ export function Slides(props: SlidesProps) {
     .onFinalize(() => onPull?.(false));
 
   const first = Math.max(index - reach, 0);
-  const last = Math.min(index + reach, count - 1);
-  const drawn = Array.from({ length: last - first + 1 }, (_, place) => first + place);
+  const end = Math.min(index + reach, count - 1);
+  const drawn = Array.from({ length: end - first + 1 }, (_, place) => first + place);
   const translateX = Animated.multiply(position, -width);
   return (
     // A stroke up or down is the page's.
@@ -69,7 +84,7 @@ export function Slides(props: SlidesProps) {
           style={[styles.strip, { marginLeft: first * width, transform: [{ translateX }] }]}
         >
           {drawn.map((place) => (
-            <View key={place} aria-hidden={place !== index} style={{ width }}>
+            <View key={keyOf?.(place) ?? place} aria-hidden={place !== index} style={{ width }}>
               {renderSlide(place)}
             </View>
           ))}
@@ -80,7 +95,7 @@ export function Slides(props: SlidesProps) {
 }
 
 const glide = (position: Animated.Value, toValue: number) =>
-  Animated.timing(position, { toValue, duration: 200, useNativeDriver }).start();
+  Animated.timing(position, { toValue, duration: durationOf(200), useNativeDriver }).start();
 
 const styles = StyleSheet.create({
   frame: { flexGrow: 1, flexShrink: 1, overflow: 'hidden' },

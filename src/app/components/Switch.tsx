@@ -1,7 +1,4 @@
-import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { useNativeDriver } from '@platform/nativeDriver';
-import { useEffect, useState } from 'react';
-import { Animated, StyleSheet, View } from 'react-native';
+import { SwitchTrack } from './SwitchTrack';
 import { Touchable } from './Touchable';
 
 interface SwitchProps {
@@ -9,43 +6,23 @@ interface SwitchProps {
   label: string;
   value: boolean;
   disabled?: boolean;
+  /** The device has not confirmed `value` yet. */
+  pending?: boolean;
   /** Gets the wished value; the switch moves when `value` does. */
-  onValueChange: (value: boolean) => void;
+  onValueChange: (value: boolean) => unknown;
 }
 
-const TRAVEL = 20;
-
-export function Switch({ label, value, disabled, onValueChange }: SwitchProps) {
-  const [position] = useState(() => new Animated.Value(value ? TRAVEL : 0));
-  useEffect(() => {
-    const toValue = value ? TRAVEL : 0;
-    Animated.timing(position, { toValue, duration: 140, useNativeDriver }).start();
-  }, [position, value]);
-
+/** A switch by itself; in a row of settings it is a `SwitchCell`. */
+export function Switch({ label, value, disabled, pending, onValueChange }: SwitchProps) {
   return (
     <Touchable
       role="switch"
       label={label}
       checked={value}
-      disabled={disabled}
+      disabled={disabled || pending}
       onPress={() => onValueChange(!value)}
     >
-      <View style={[styles.track, value && styles.on, disabled && styles.disabled]}>
-        <Animated.View style={[styles.thumb, { transform: [{ translateX: position }] }]} />
-      </View>
+      <SwitchTrack value={value} disabled={disabled} pending={pending} />
     </Touchable>
   );
 }
-
-const styles = StyleSheet.create({
-  track: {
-    width: 48,
-    height: 28,
-    borderRadius: 14,
-    padding: 2,
-    backgroundColor: COLOR.COLOR_929292,
-  },
-  on: { backgroundColor: COLOR.COLOR_2550F7 },
-  disabled: { opacity: 0.4 },
-  thumb: { width: 24, height: 24, borderRadius: 12, backgroundColor: COLOR.COLOR_WHITE },
-});

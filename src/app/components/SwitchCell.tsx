@@ -1,29 +1,28 @@
 import { NormalTextCell, type NormalTextCellProps } from './NormalTextCell';
-import { Switch } from './Switch';
+import { SwitchTrack } from './SwitchTrack';
 
 interface SwitchCellProps
   extends Pick<
     NormalTextCellProps,
-    'title' | 'subTitle' | 'leftIcon' | 'marginTop' | 'needBorder'
+    'title' | 'subTitle' | 'leftIcon' | 'marginTop' | 'needBorder' | 'disabled'
   > {
   value: boolean;
-  disabled?: boolean;
+  /** The device has not confirmed `value` yet. */
+  pending?: boolean;
   /** Gets the wished value; the switch moves when `value` does. */
-  onValueChange: (value: boolean) => void;
+  onValueChange: (value: boolean) => unknown;
 }
 
-/** A row of a settings screen that is on or off. */
-export function SwitchCell({ value, disabled, onValueChange, ...texts }: SwitchCellProps) {
+/** A row of a settings screen that is on or off; a touch anywhere on it switches. */
+export function SwitchCell({ value, pending, onValueChange, ...row }: SwitchCellProps) {
   return (
     <NormalTextCell
-      {...texts}
-      rightIcon={() => (
-        <Switch
-          label={texts.title}
-          value={value}
-          disabled={disabled}
-          onValueChange={onValueChange}
-        />
+      {...row}
+      role="switch"
+      checked={value}
+      onClick={pending ? undefined : () => onValueChange(!value)}
+      rightIcon={(isBusy) => (
+        <SwitchTrack value={value} disabled={row.disabled} pending={pending || isBusy} />
       )}
     />
   );

@@ -1,30 +1,44 @@
 import type { ReactNode } from 'react';
 import { Pressable, type Role, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { usePress } from './usePress';
 
 /** Smaller targets are missed. */
 const SMALLEST_TARGET = 44;
 
 interface TouchableProps {
-  onPress: () => void;
+  /** What it begins may be a promise: then a further press counts only after that has ended. */
+  onPress: () => unknown;
   /** What it does; needed where no text inside says it. */
   label?: string;
   disabled?: boolean;
   role?: Role;
   checked?: boolean;
   style?: StyleProp<ViewStyle>;
-  children: ReactNode;
+  /** A function is told whether the user waits for what the last press has begun. */
+  children: ReactNode | ((isBusy: boolean) => ReactNode);
 }
 
-/** Anything that can be pressed. It fades while a finger is on it. */
-export function Touchable({ label, role = 'button', checked, style, ...rest }: TouchableProps) {
+/** Anything that can be pressed. It fades while a finger is on it, and while it is busy. */
+export function Touchable(props: TouchableProps) {
+  const { onPress, label, disabled, role = 'button', checked, style, children } = props;
+  const { press, isBusy } = usePress(onPress);
+  const isDrawnBusy = typeof children === 'function';
   return (
     <Pressable
-      {...rest}
       role={role}
       aria-label={label}
       aria-checked={checked}
-      style={({ pressed }) => [styles.target, style, pressed && styles.pressed]}
-    />
+      aria-busy={isBusy}
+      disabled={disabled}
+      onPress={press}
+      style={({ pressed }) => [
+        styles.target,
+        style,
+        (pressed || (isBusy && !isDrawnBusy)) && styles.pressed,
+      ]}
+    >
+      {isDrawnBusy ? children(isBusy) : children}
+    </Pressable>
   );
 }
 

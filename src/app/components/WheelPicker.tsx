@@ -17,6 +17,8 @@ export interface WheelPickerProps {
   selected: readonly number[];
   /** After each turn of a wheel: where the wheels are to go, when the choice can't be had. */
   correct?: (selected: readonly number[]) => readonly number[];
+  cancelText?: string;
+  confirmText?: string;
   onConfirm: (selected: readonly number[]) => void;
   onCancel: () => void;
 }
@@ -24,6 +26,8 @@ export interface WheelPickerProps {
 /** Picks by turning one or more wheels. Its owner takes it away after either button. */
 export function WheelPicker(props: WheelPickerProps) {
   const { title, wheels, correct = (places) => places, onConfirm, onCancel } = props;
+  const { cancelText = strings('common.cancelTxt') } = props;
+  const { confirmText = strings('common.confirmTxt') } = props;
   const [selected, setSelected] = useState(props.selected);
   /** What the user sees in the middle, also of a wheel that still turns. */
   const shown = useRef([...props.selected]);
@@ -50,9 +54,9 @@ export function WheelPicker(props: WheelPickerProps) {
       </View>
       <PopupButtons
         buttons={[
-          { title: strings('common.cancelTxt'), onPress: onCancel },
+          { title: cancelText, onPress: onCancel },
           {
-            title: strings('common.confirmTxt'),
+            title: confirmText,
             color: COLOR.COLOR_2550F7,
             onPress: () => onConfirm(correct(shown.current)),
           },

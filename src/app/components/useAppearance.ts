@@ -1,13 +1,26 @@
 import { useNativeDriver } from '@platform/nativeDriver';
-import { useEffect, useState } from 'react';
+import { useContext, useEffect, useState } from 'react';
 import { Animated, Easing } from 'react-native';
+import { Leaving } from './Leaving';
+import { durationOf } from './motion';
 
-/** Runs from 0 to 1 while something comes into view. */
-export function useAppearance(duration = 160): Animated.Value {
+/**
+ * Runs from 0 to 1 while something comes into view, after a `delay`, and back while a pop-up goes. Both
+ * times are in milliseconds.
+ */
+export function useAppearance(duration = 160, delay = 0): Animated.Value {
   const [appearance] = useState(() => new Animated.Value(0));
+  const isLeaving = useContext(Leaving);
   useEffect(() => {
-    const easing = Easing.out(Easing.cubic);
-    Animated.timing(appearance, { toValue: 1, duration, easing, useNativeDriver }).start();
-  }, [appearance, duration]);
+    const way = Animated.timing(appearance, {
+      toValue: isLeaving ? 0 : 1,
+      duration: durationOf(duration),
+      delay: isLeaving ? 0 : delay,
+      easing: Easing.out(Easing.cubic),
+      useNativeDriver,
+    });
+    way.start();
+    return () => way.stop();
+  }, [appearance, duration, delay, isLeaving]);
   return appearance;
 }

@@ -1,9 +1,20 @@
 import { nativeModule } from '../nativeModule';
 
-/** The QR scanner's view. Android. */
+/** What moves the QR scanner's view, which the app shows on iPhones. */
 export interface CaptureModuleContract {
   startScan(): void;
   stopScan(): void;
 }
 
-export const CaptureModule = nativeModule<CaptureModuleContract>('CaptureModule');
+export const CaptureModule = nativeModule<CaptureModuleContract, CaptureModuleEvents>(
+  'CaptureModule',
+);
+
+/** Raised by the simulated phone; on a real one the view tells its own component. */
+interface CaptureModuleEvents {
+  onBarCodeRead: ReadCode;
+}
+
+export interface ReadCode {
+  readonly data: { readonly code: string };
+}

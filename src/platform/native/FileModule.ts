@@ -1,11 +1,15 @@
 import { nativeModule } from '../nativeModule';
 
 export interface FileModuleContract {
-  /** In hex, of either case. */
+  // The paths of these three begin in the app's documents folder
+
+  /** In hex, of either case. For a missing file a text that is no digest. */
   getFileMd5Hash(path: string): Promise<string>;
+  /** Writes each entry under its own name, wherever that leads. */
   unzipFile(zipPath: string, folder: string): Promise<void>;
   /** The file's bytes. */
   getFileContent(path: string): Promise<number[]>;
+
   downloadFile(address: string, path: string): Promise<void>;
   /** The path of the MP4 file. */
   convertFLVToMP4(path: string): Promise<string>;

@@ -61,8 +61,8 @@ export interface SystemModuleContract {
   /** iOS. */
   toBluetoothSettingPage(): void;
   gpsIsOpen(): Promise<boolean>;
-  /** The phone's page for location services (spelled so in the native part). */
-  oenGpsView(): Promise<void>;
+  /** The phone's page for location services (spelled so in the native part). True when they are on then. */
+  oenGpsView(): Promise<boolean>;
 
   /** The ring of a remote-unlock request. Android. */
   loadSoundPlay(): void;

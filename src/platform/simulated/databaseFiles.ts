@@ -56,10 +56,15 @@ function browserFiles(): DatabaseFiles {
     const request = question(transaction.objectStore(STORE));
     // Said at once, it holds even when the page goes before the answer comes.
     transaction.commit();
-    return new Promise((resolve, reject) => {
-      transaction.oncomplete = () => resolve(request.result);
+    // A large value may still be on its way when the transaction has ended.
+    const answer = new Promise<Result>((resolve) => {
+      request.onsuccess = () => resolve(request.result);
+    });
+    await new Promise<void>((resolve, reject) => {
+      transaction.oncomplete = () => resolve();
       transaction.onabort = () => reject(transaction.error);
     });
+    return answer;
   }
 
   return {
@@ -76,6 +81,6 @@ function browserFiles(): DatabaseFiles {
 let files: DatabaseFiles | undefined;
 
 export function databaseFiles(): DatabaseFiles {
-  files ??= typeof document === 'undefined' ? memoryFiles() : browserFiles();
+  files ??= typeof indexedDB === 'undefined' ? memoryFiles() : browserFiles();
   return files;
 }

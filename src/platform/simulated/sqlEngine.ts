@@ -5,7 +5,7 @@ let loading: Promise<SqlJsStatic> | undefined;
 /** SQLite as WebAssembly. In the browser the bundler serves the file, in Node it lies in the package. */
 export function sqlEngine(): Promise<SqlJsStatic> {
   loading ??= initSqlJs(
-    typeof document === 'undefined'
+    typeof indexedDB === 'undefined'
       ? {}
       : { locateFile: () => require('sql.js/dist/sql-wasm-browser.wasm') },
   );

@@ -10,10 +10,12 @@ import { type Commands, expectLength, good } from './Commands';
 import { keyRecord, readKey } from './keys';
 
 const MOST_KEYS = 100;
+const NOTHING_FOUND = BleErrorCode.BLE_ERR_BIZ_NO_KEY_OR_FINGER_FOUND;
 
-/** How long people take to put a finger or a card on the lock. */
-const TOUCH = 300;
+/** How long people take to put a finger or a card on the lock, and how long it waits for them. */
+const TOUCH = 1000;
 const CARD = 1500;
+const PATIENCE = 5000;
 
 const cards: Readonly<Record<number, keyof typeof idBeginnings>> = {
   0: 'fob',
@@ -103,7 +105,9 @@ function begin(lock: Lock, id: number, kind: number, block: LockKey) {
   }
 
   const cardKind = cards[kind];
-  if (kind === 2) {
+  if (lock.tricks.enrolment === NOTHING_FOUND) {
+    soon(PATIENCE, () => refuse(lock, id, NOTHING_FOUND));
+  } else if (kind === 2) {
     guideFinger(1);
   } else if (cardKind) {
     soon(CARD, () =>
@@ -118,13 +122,18 @@ function begin(lock: Lock, id: number, kind: number, block: LockKey) {
   }
 }
 
-function end(lock: Lock, taskId: number, key: LockKey) {
+function refuse(lock: Lock, taskId: number, result: number) {
   lock.task = undefined;
-  const result = refusalOf(lock, key) ?? lock.tricks.enrolment;
-  if (result) {
-    lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(taskId), result);
+  lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(taskId), result);
+}
+
+function end(lock: Lock, taskId: number, key: LockKey) {
+  const refusal = refusalOf(lock, key) ?? lock.tricks.enrolment;
+  if (refusal) {
+    refuse(lock, taskId, refusal);
     return;
   }
+  lock.task = undefined;
   storeKey(lock, key);
   lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(taskId), 0, keyRecord(key));
 }

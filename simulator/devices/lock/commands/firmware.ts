@@ -6,11 +6,19 @@ import { type Commands, good } from './Commands';
 
 const notes = '1. 指纹识别更快\\r2. The battery lasts longer';
 
-/** The lock starts anew, which ends the link. */
+/**
+ * The lock goes on by itself, whether or not the phone stays, and starts anew. Until all is in place it
+ * keeps the firmware that it has, so that it opens whatever comes between.
+ */
 function restart(lock: Lock, change: () => void) {
-  lock.soon(2000, () => {
-    change();
+  lock.world.clock.after(2000, () => {
+    lock.verified = false;
     lock.hangUp();
+    if (lock.tricks.losesPower) {
+      lock.world.events.add({ kind: 'world', title: `The ${lock.model} lock keeps its firmware` });
+    } else {
+      change();
+    }
   });
   return good();
 }

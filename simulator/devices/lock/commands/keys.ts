@@ -1,9 +1,7 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { idField, idIn } from '../fields';
-import { flags, idBeginnings, isPhone, type LockKey } from '../people';
+import { flags, isFinger, isPhone, type LockKey } from '../people';
 import { type Commands, expectLength, found, good } from './Commands';
-
-const isFinger = ({ id }: LockKey) => id.startsWith(idBeginnings.finger);
 
 /** The classes by which the phone asks for keys. */
 const classes: Readonly<Record<number, (key: LockKey) => boolean>> = {

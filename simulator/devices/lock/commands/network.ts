@@ -24,7 +24,8 @@ export function joinNetwork(lock: Lock, setting: Buffer): Buffer | undefined {
   const hotspot = lock.overBluetooth ? undefined : lock.hotspot;
   if (network && hotspot && network.channel !== hotspot.channel) {
     lock.say(ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
-    lock.soon(200, () => {
+    // The phone may have gone by then.
+    lock.world.clock.after(200, () => {
       lock.hangUp();
       hotspot.follow(network.channel);
     });
@@ -37,8 +38,12 @@ const networkAnswer = ({ networkResult }: Lock) =>
   joined(u16(networkResult), ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING);
 
 export const network: Commands = {
+  /** The first look finds only what is near. */
   [ble.BLE_P_CMD_HOTSPOT_LIST_REQ](lock) {
-    const networks = lock.world.wifi.ordinary.map(({ ssid, password, rssi }) => {
+    const range = lock.hasLookedAround ? -100 : -65;
+    lock.hasLookedAround = true;
+    const found = lock.world.wifi.ordinary.filter(({ rssi }) => rssi >= range);
+    const networks = found.map(({ ssid, password, rssi }) => {
       const name = Buffer.from(ssid);
       return joined(Buffer.from(Int8Array.of(rssi)), password ? 2 : 0, name.length, name);
     });
@@ -53,8 +58,10 @@ export const network: Commands = {
     if (!lock.settings.wifi || !lock.network) {
       return u16(NOT_FOUND);
     }
-    if (lock.networkResult !== 0) {
-      return u16(lock.networkResult);
+    // A network that it could not join has cost it none.
+    const { joining = 0 } = lock.tricks;
+    if (joining !== 0) {
+      return u16(joining);
     }
     lock.time = { zone: zoneIn(payload[0] ?? 0), offset: 0 };
     return good(zoneField(lock.time.zone), clockOf(lock));

@@ -59,9 +59,9 @@ export const users: Commands = {
     expectLength(payload, 1);
     const { id } = theUser(lock, payload[0]);
     const heldThisPhone = lock.keys.some((key) => key.user === id && key.id === lock.phoneKey);
+    lock.log.add('EVENT_USER_DELETE', id);
     lock.users = lock.users.filter((one) => one.id !== id);
     lock.keys = lock.keys.filter((key) => key.user !== id);
-    lock.log.add('EVENT_USER_DELETE', id);
     return good(heldThisPhone ? 1 : 0);
   },
 

@@ -1,4 +1,5 @@
 import { joined, u16 } from '../../lock/fields';
+import { writeFrame } from '../frames';
 import type { Sanitizer } from '../Sanitizer';
 import type { SanitizerLink } from '../SanitizerLink';
 
@@ -15,3 +16,25 @@ export type Commands = Readonly<
 
 /** An answer begins with a return code. */
 export const good = (...fields: (number | Uint8Array)[]) => joined(u16(0), ...fields);
+
+/** For what takes its time: a further answer to the same command. */
+export function sayLater(
+  { world }: Sanitizer,
+  link: SanitizerLink,
+  [command, milliseconds]: readonly [number, number],
+  answer: () => Buffer,
+) {
+  world.clock.after(milliseconds, () => link.send(writeFrame(command | 0x80, answer())));
+}
+
+export function u32(value: number): Buffer {
+  const field = Buffer.alloc(4);
+  field.writeUInt32LE(value);
+  return field;
+}
+
+/** Filled up with zeros. */
+export const textField = (text: string, length: number) =>
+  Buffer.concat([Buffer.from(text), Buffer.alloc(length)]).subarray(0, length);
+
+export const textIn = (field: Buffer) => field.toString('utf8').replace(/\0.*$/s, '');

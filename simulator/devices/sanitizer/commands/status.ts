@@ -1,58 +1,93 @@
-import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
 import { joined, u16 } from '../../lock/fields';
+import type { Version } from '../firmwarePackage';
+import { writeFrame } from '../frames';
 import type { Sanitizer } from '../Sanitizer';
-import { type Commands, good } from './Commands';
+import { type Commands, good, u32 } from './Commands';
 
-const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
-const { DI_ZUO, R_M3_Ultra, DAN_JI } = ble.DEVICE_ACCESSORY_TYPE;
-const { CONNECTED, NO_CONNECT } = ble.NET_WORK_STATE;
+const { IONIC_POWER_OFF, IONIC_POWER_NORMAL, IONIC_POWER_STRONG, DEVICE_L5_WORK_MODE_QIANGLI } =
+  ble;
+const { NO_CHARGING, STANDARD_ADAPTER_CHARGING } = ble.CHARGE_STATUS;
 
-const accessories: Readonly<Record<string, number>> = { [R_M3d]: DI_ZUO, [R_M3Ultra]: R_M3_Ultra };
+/** Of the filter, in per cent. */
+const FILTER = 85;
 
-function status({ mode, battery, power, accessory, clock }: Sanitizer): Buffer {
-  const [charging, screen, ions, language, lamp] = [1, 1, 2, 1, 1];
-  const [pm25, co2, tvoc, ch2o] = [u16(18), u16(620), u16(210), u16(30)];
-  const base = accessories[accessory?.deviceModel ?? ''] ?? DAN_JI;
-  const levels = [1, 1, 1];
-  const exceeded = [0, 0];
-  const [fan, filter, quiet, valid, hint, baseScreen, voice, haze] = [2, 0, 0, 1, 0, 1, 0, 1];
+function ionsOf({ isOn, mode }: Sanitizer): number {
+  if (!isOn || mode === ble.DEVICE_WORK_MODE_JIANCE) {
+    return IONIC_POWER_OFF;
+  }
+  return mode === DEVICE_L5_WORK_MODE_QIANGLI ? IONIC_POWER_STRONG : IONIC_POWER_NORMAL;
+}
+
+function statusOf(sanitizer: Sanitizer): Buffer {
+  const { mode, battery, isCharging, power, accessory, switches, timetable } = sanitizer;
+  const { pm25, co2, tvoc, ch2o, levels } = sanitizer.air.readings;
+  const charging = isCharging ? STANDARD_ADAPTER_CHARGING : NO_CHARGING;
   return joined(
-    ...[mode, charging, battery, pm25, screen, ions, clock ? 1 : 0, language, lamp],
+    ...[mode, charging, battery, u16(pm25), switches.screen, ionsOf(sanitizer)],
+    ...[timetable.hasClock ? 1 : 0, sanitizer.language, switches.lamp],
     // The ion head is free, and there is no distance sensor.
-    ...[0, 0, base, co2, tvoc, ...levels, ...exceeded],
-    ...[ch2o, 1, 0, fan, filter, accessory ? CONNECTED : NO_CONNECT, power],
-    ...[quiet, valid, hint, baseScreen, voice, haze],
+    ...[0, 0, accessory.kind, u16(co2), u16(tvoc), levels.pm25, levels.co2, levels.tvoc],
+    ...[levels.co2 > 2 ? 1 : 0, levels.tvoc > 2 ? 1 : 0],
+    ...[u16(ch2o), levels.ch2o, levels.ch2o > 2 ? 1 : 0, 2, FILTER, accessory.networkState, power],
+    // The readings are valid, the filter needs no word, and there is a mode against haze.
+    ...[switches.quiet, 1, 0, switches.baseScreen, switches.voice, 1],
   );
 }
 
-const u32 = (value: number) => joined(u16(value % 0x10000), u16(Math.floor(value / 0x10000)));
+const answer = (sanitizer: Sanitizer) => good(statusOf(sanitizer));
 
-export const statusCommands: Commands = {
-  [ble.CMD_GET_SYSTEM_INFO]: (sanitizer) => good(status(sanitizer)),
+/** Milliseconds between two looks at the air. */
+const AIR_GAP = 5000;
 
-  /** The only number that it writes with its first byte first. */
-  [ble.CMD_GET_SYSTEM_VERSION]({ firmware: [major, minor, build] }) {
-    return good(major, minor, u16(build).reverse());
+/** Tells all phones how the sanitizer is doing whenever that or the air has changed. */
+export function followStatus(sanitizer: Sanitizer) {
+  const { accessory, air, world } = sanitizer;
+  const state = () => [sanitizer.power, accessory.kind, accessory.networkState, air.readings.pm25];
+  let told = String(state());
+  const follow = () => {
+    if (sanitizer.isUpgrading || String(state()) === told) {
+      return;
+    }
+    told = String(state());
+    for (const phone of sanitizer.phones) {
+      phone.send(writeFrame(ble.CMD_GET_SYSTEM_INFO_ACK, answer(sanitizer)));
+    }
+  };
+  sanitizer.whenChanged(follow);
+  const watchAir = () => {
+    follow();
+    world.clock.after(AIR_GAP, watchAir);
+  };
+  watchAir();
+}
+
+/** The only number that it writes with its first byte first. */
+const versionField = ([major, minor, build]: Version) => joined(major, minor, u16(build).reverse());
+
+/** What it tells and does even while it is off. */
+export const status: Commands = {
+  [ble.CMD_GET_SYSTEM_INFO]: answer,
+
+  [ble.CMD_GET_SYSTEM_VERSION]({ firmware, accessory }) {
+    return good(
+      versionField(firmware),
+      accessory.hasWifi ? versionField(accessory.firmware) : Buffer.alloc(0),
+    );
   },
 
   [ble.CMD_GET_SYSTEM_RECORD]: ({ runRecord }) => good(...runRecord.map(u32)),
 
   [ble.CMD_SYNC_TIME_STAMP_TO_DEVICE](sanitizer, content) {
-    const [month = 0, day = 0, hour = 0, minute = 0] = content.subarray(2);
-    sanitizer.clock = [content.readUInt16LE(0), month, day, hour, minute].join(' ');
-    return good();
-  },
-
-  [ble.CMD_SET_SYSTEM_WORK_MODE](sanitizer, content) {
-    sanitizer.mode = content.readUInt8(0);
+    const [month = 0, day = 0, hour, minute, second] = content.subarray(2);
+    const year = content.readUInt16LE(0);
+    sanitizer.timetable.setClock(Date.UTC(year, month - 1, day, hour, minute, second));
     return good();
   },
 
   /** 1 is off, 2 on. */
   [ble.CMD_SET_SYSTEM_SHUT_DOWN](sanitizer, content) {
-    const { POWER_OFF, POWER_ON } = ble.SYSTEM_STATE;
-    sanitizer.power = content.readUInt8(0) === 1 ? POWER_OFF : POWER_ON;
+    sanitizer.switchPower(content.readUInt8(0) === 2);
     return good();
   },
 };

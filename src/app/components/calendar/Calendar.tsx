@@ -5,7 +5,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Backdrop } from '../Backdrop';
 import { PopupButtons } from '../PopupButtons';
-import { RADIUS } from '../RADIUS';
+import { CARD_RADIUS } from '../RADIUS';
 import { useAppearance } from '../useAppearance';
 import { Days } from './Days';
 import { MonthSwitch } from './MonthSwitch';
@@ -18,6 +18,8 @@ interface CalendarProps {
   minDate?: Date;
   /** Ten years from now, when there is none. */
   maxDate?: Date;
+  cancelText?: string;
+  confirmText?: string;
   onSelect: (date: Date) => void;
   onCancel: () => void;
 }
@@ -27,6 +29,8 @@ export function Calendar(props: CalendarProps) {
   const [now] = useState(() => new Date());
   const { defaultSelectDate = now, minDate = now, onSelect, onCancel } = props;
   const { maxDate = new Date(now.getFullYear() + 10, now.getMonth(), now.getDate()) } = props;
+  const { cancelText = strings('common.cancelTxt') } = props;
+  const { confirmText = strings('common.confirmTxt') } = props;
   const [date, setDate] = useState(defaultSelectDate);
   const [month, setMonth] = useState(() => firstOfMonth(defaultSelectDate));
   return (
@@ -36,9 +40,9 @@ export function Calendar(props: CalendarProps) {
         <Days month={month} minDate={minDate} maxDate={maxDate} date={date} onPick={setDate} />
         <PopupButtons
           buttons={[
-            { title: strings('common.cancelTxt'), onPress: onCancel },
+            { title: cancelText, onPress: onCancel },
             {
-              title: strings('common.confirmTxt'),
+              title: confirmText,
               color: COLOR.COLOR_2550F7,
               onPress: () => onSelect(date),
             },
@@ -54,7 +58,7 @@ const styles = StyleSheet.create({
   card: {
     width: '90%',
     maxWidth: 420,
-    borderRadius: RADIUS,
+    borderRadius: CARD_RADIUS,
     overflow: 'hidden',
     backgroundColor: COLOR.COLOR_WHITE,
   },

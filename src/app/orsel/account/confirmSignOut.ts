@@ -8,14 +8,22 @@ interface Question {
   confirmBtnTxt: string;
 }
 
-/** The store hears an `ACCOUNT_LOGOUT` when the user has signed out. */
-export function confirmSignOut(store: BasePageStore, question: Question) {
+/** As both settings screens ask it, in every language. */
+const fromSettings: Question = {
+  headerTitle: '退出登录',
+  content: '确定退出当前账号？',
+  canBtnTxt: '取消',
+  confirmBtnTxt: '确定',
+};
+
+/** Signs the user out once they have said so, and leads to the login. */
+export function confirmSignOut(store: BasePageStore, question = fromSettings) {
   const { pageView } = store;
   pageView.showWarnPopup({
     ...question,
-    confirmBtnOnPress: () => {
-      pageView.showHUDLoading();
-      AccountController.getInstance().logout(store);
-    },
+    confirmBtnOnPress: () =>
+      store.whileLoading(
+        store.request(AccountController.getInstance().logout(), () => pageView.toLoginPage()),
+      ),
   });
 }

@@ -1,7 +1,8 @@
 /**
  * Everything that differs from one deployment to the next: hosts, credentials, keys, built-in
  * passwords. The values here are those of development, where the simulated world answers for every
- * host; a production build brings its own. No secret of this file is ever logged or shown.
+ * host. A phone build takes settings.native.ts in place of this file: the same names with the
+ * platform's own values, never committed. No secret of either file is ever logged or shown.
  *
  * Plain data without imports, because the simulated cloud checks the very same keys.
  */
@@ -21,6 +22,16 @@ const values = {
   publicStorageUrl: 'https://media.quillmarsh.test',
   /** The lock brand's web site. */
   brandUrl: 'http://www.tolvin.test',
+  /**
+   * Where sanitizers are reached from afar. The back end names the host to the app; this is for the
+   * phone's own rules, for as long as the way there has no TLS.
+   */
+  messageBrokerHost: 'mqtt.quillmarsh.test',
+  /** Without TLS anybody on the way reads what sanitizers answer, the home's Wi-Fi password among it. */
+  messageBrokerHasTls: false,
+
+  /** A phone maker's wallet that scans this address makes a door card for the brand's locks. */
+  walletCardUrl: 'https://www.quillmarsh.test/wallet/door-card',
 
   keyTokenServiceUrl: 'https://keys.quillmarsh.test/token',
   keyProtectionUrl: 'https://keys.quillmarsh.test/protection',
@@ -83,4 +94,6 @@ const values = {
   paymentTestPageUrl: '',
 };
 
-export const settings: Readonly<typeof values> = values;
+export type Settings = Readonly<typeof values>;
+
+export const settings: Settings = values;

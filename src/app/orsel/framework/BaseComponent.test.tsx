@@ -77,21 +77,30 @@ test('the store begins before the first render, and a pressed button may change 
   unmount();
 });
 
-test('the loading indicator waits, is called off by hiding, and goes by itself', () => {
+test('the loading indicator waits a moment and stays for the last piece of work', async () => {
   const { page, unmount } = open();
-  page.showHUDLoading({ message: 'wait' });
-  pass(1900);
-  page.hidenHUDLoading();
-  page.showHUDLoading({ message: 'wait' });
-  pass(1900);
-  expect(shown('wait')).toBe(false);
-  pass(100);
-  expect(shown('wait')).toBe(true);
-  expect(pressBackKey(page)).toBe(true);
-  pass(4999);
-  expect(shown('wait')).toBe(true);
-  pass(1);
-  expect(shown('wait')).toBe(false);
+  const done: (() => void)[] = [];
+  const work = () => new Promise<void>((resolve) => done.push(resolve));
+  const end = (piece: number) => act(async () => done[piece]?.());
+  const message = 'wait';
+
+  page.whileLoading(work(), { message });
+  pass(299);
+  await end(0);
+  pass(1000);
+  expect(shown(message)).toBe(false);
+
+  page.whileLoading(work(), { message });
+  page.whileLoading(work(), { message });
+  pass(300);
+  await end(1);
+  expect(shown(message)).toBe(true);
+  await end(2);
+  expect(shown(message)).toBe(false);
+
+  // Whoever doesn't want to wait any longer can go.
+  act(() => void page.whileLoading(work(), { message, delay: 0 }));
+  expect([pressBackKey(page), shown(message), pressBackKey(page)]).toEqual([true, false, false]);
   unmount();
 });
 

@@ -1,7 +1,7 @@
 import type { ScreenProps } from './routes';
 import type { PageStore } from './screen/PageStore';
 import type { ScreenCoreProps } from './screen/ScreenCore';
-import { ScreenWithFeatures } from './screen/ScreenWithFeatures';
+import { ScreenWithKeypads } from './screen/ScreenWithKeypads';
 
 /**
  * Base of every screen. What a screen can do is spread over one class for each family, every one of
@@ -13,18 +13,15 @@ import { ScreenWithFeatures } from './screen/ScreenWithFeatures';
  *     ScreenWithPopups            the general pop-up and what is made of it
  *     ScreenWithDialogs           pop-ups with a form of their own
  *     ScreenWithBanners           what slides down from the top edge
- *     ScreenWithKeypads           lock passwords
- *     ScreenWithManagementFrame   title bar, countdowns and end of the management mode
- *     ScreenWithBleUnlock         the dialog of an unlock over Bluetooth
- *     ScreenWithLockPages         the screens of one lock
- *     ScreenWithFeatures          what the tile of a lock's feature opens
+ *     ScreenWithKeypads           passwords on a keypad
  *
- * A new ability goes to its family's file.
+ * A new ability goes to its family's file. What only the screens of a lock can do is in `LockComponent`,
+ * what those have in common that manage a device in `ManagementComponent`.
  */
 export abstract class BaseComponent<
   Store extends PageStore = PageStore,
   Props extends ScreenCoreProps = ScreenProps,
-> extends ScreenWithFeatures<Props> {
+> extends ScreenWithKeypads<Props> {
   constructor(
     props: Props,
     readonly store: Store,

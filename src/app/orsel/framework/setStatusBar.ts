@@ -8,8 +8,9 @@ const usual: StatusBarStyle = {
 const styles = new WeakMap<object, StatusBarStyle>();
 
 /**
- * Decorates a screen class whose Android status bar is to look unlike the others' whenever the screen
- * comes to the front: `@setStatusBar({ barStyle: 'light-content', backgroundColor: '#000' })`.
+ * Decorates a screen class whose status bar is to look unlike the others' whenever the screen comes to
+ * the front: `@setStatusBar({ barStyle: 'light-content', backgroundColor: '#000' })`. On iOS only the
+ * colour of its signs counts.
  */
 export function setStatusBar(options: Partial<StatusBarStyle>) {
   return (screen: object, _context?: ClassDecoratorContext): void => {

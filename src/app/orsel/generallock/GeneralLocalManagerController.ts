@@ -1,6 +1,5 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import type { PickedImage } from '@platform/imagePicker.types';
 import { createTheme, type Size } from './createTheme';
@@ -21,7 +20,7 @@ type ThemeUser = Pick<ListedUser, 'id' | 'userName'>;
  * work is done by the functions of the topic files. What changes a lock stands in the first of the base
  * classes, what happens at the door in the second, its records, pictures and voice messages here.
  *
- * A lock that would have to be kept awake for an operation, and is not, is told as a success under
+ * That a lock would have to be kept awake for an operation, and is not, is a failure under
  * `LOCK_NOT_OPEN_KEEPALIVE`, `NOT_OPEN_KEEPALIVE` or `OPEN_KEEPALIVE_NOT_ONLINE`.
  */
 export class GeneralLocalManagerController extends GeneralLockDoorController {
@@ -29,162 +28,152 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
 
   // What has happened at the lock. Pages count from 1; the lists hold `DeviceDynamicRecord`s.
 
-  getOperateRecord(to: Receiver, card: Card, pageIndex: number, pageSize: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_OPERATE_RECORD, to, () =>
+  getOperateRecord(card: Card, pageIndex: number, pageSize: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_OPERATE_RECORD, () =>
       recordRequests.getOperateRecord(card, { pageIndex, pageSize }, this.keyHolders),
     );
   }
 
   /** `date`: any time of the day, in whole seconds. */
-  getOperateRecordByDate(
-    to: Receiver,
-    card: Card,
-    date: number,
-    pageIndex: number,
-    pageSize: number,
-  ) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_OPERATE_RECORD_BY_DATE, to, () =>
+  getOperateRecordByDate(card: Card, date: number, pageIndex: number, pageSize: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_OPERATE_RECORD_BY_DATE, () =>
       recordRequests.getOperateRecord(card, { pageIndex, pageSize }, this.keyHolders, date),
     );
   }
 
-  getCaptureRecord(to: Receiver, card: Card, pageIndex: number, pageSize: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_CAPTURE_RECORD, to, () =>
+  getCaptureRecord(card: Card, pageIndex: number, pageSize: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_CAPTURE_RECORD, () =>
       recordRequests.getCaptureRecord(card, { pageIndex, pageSize }),
     );
   }
 
   /** With the first page the user has seen all alarms that there are. */
-  getWarningRecord(to: Receiver, card: Card, pageIndex: number, pageSize: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_WARNING_RECORD, to, () =>
+  getWarningRecord(card: Card, pageIndex: number, pageSize: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_WARNING_RECORD, () =>
       recordRequests.getWarningRecord(card, { pageIndex, pageSize }),
     );
   }
 
-  hasNewWarningRecord(to: Receiver, card: Card, pageIndex: number, pageSize: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_HAS_NEW_WARNING_RECORD, to, () =>
+  hasNewWarningRecord(card: Card, pageIndex: number, pageSize: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_HAS_NEW_WARNING_RECORD, () =>
       recordRequests.hasNewWarningRecord(card, { pageIndex, pageSize }),
     );
   }
 
-  /** Reports the `LastRecords` of all kinds. */
-  getLastRecord(to: Receiver, card: Card) {
-    return this.report(DomainType.GET_LAST_RECORD, to, () =>
-      recordRequests.getLastRecord(card, this.keyHolders),
+  getLastRecord(card: Card, signal?: AbortSignal) {
+    return this.report(DomainType.GET_LAST_RECORD, () =>
+      recordRequests.getLastRecord(card, this.keyHolders, signal),
     );
   }
 
   readonly disposeWarningRecord = disposeWarningRecord;
 
-  /** Reports the cloud's answer. */
-  uploadSnapshotFromVideo(to: Receiver, snapshot: snapshots.RecordSnapshot) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_SNAPSHOT_FROM_VIDEO, to, () =>
+  uploadSnapshotFromVideo(snapshot: snapshots.RecordSnapshot) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_SNAPSHOT_FROM_VIDEO, () =>
       snapshots.uploadSnapshotFromVideo(snapshot),
     );
   }
 
-  /** Reports at once whether the picture of a call has a place in the cloud; it is sent later. */
-  uploadVideoSnapshot(to: Receiver, path: string, imageUrl: string | undefined) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_VIDEO_STREAM_TAKE_SNAPSHOT, to, () =>
+  /** Tells at once whether the picture of a call has a place in the cloud; it is sent later. */
+  uploadVideoSnapshot(path: string, imageUrl: string | undefined) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_VIDEO_STREAM_TAKE_SNAPSHOT, () =>
       snapshots.uploadVideoSnapshot(path, imageUrl),
     );
   }
 
-  // The pictures that the lock shows to its users. Changes report `ThemesOfUser`, or null when the cloud
-  // did not take them; the two about switching report the user's detail.
+  // The pictures that the lock shows to its users. Changes give null when the cloud did not take them.
 
-  getCustomThemeInfoAndUserDetail(to: Receiver, card: Card, user: ThemeUser) {
+  getCustomThemeInfoAndUserDetail(card: Card, user: ThemeUser) {
     const type = DomainType.GENERAL_LOCK_LOCAL_GET_CUSTOM_THEME_INFO_AND_USER_DETAIL;
-    return this.report(type, to, () => themes.getThemes(card, user));
+    return this.report(type, () => themes.getThemes(card, user));
   }
 
-  changeCustomThemeStatus(to: Receiver, card: Card, user: ThemeUser, status: boolean) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_CHANGE_CUSTOM_THEME_STATUS, to, () =>
+  changeCustomThemeStatus(card: Card, user: ThemeUser, status: boolean) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_CHANGE_CUSTOM_THEME_STATUS, () =>
       themes.switchTheme(card, user, status),
     );
   }
 
   /** `optType`: one of the first two in `THEME_REVOCATION_OPERATE_TYPE`. */
-  revocationCustomThemeStatus(to: Receiver, card: Card, user: ThemeUser, optType: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_CUSTOM_THEME_STATUS, to, () =>
+  revocationCustomThemeStatus(card: Card, user: ThemeUser, optType: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_CUSTOM_THEME_STATUS, () =>
       themes.takeBackSwitch(card, user, optType),
     );
   }
 
-  setThemeToLock(to: Receiver, card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_SET_THEME_TO_LOCK, to, () =>
+  setThemeToLock(card: Card, user: ThemeUser, themeId: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_SET_THEME_TO_LOCK, () =>
       themes.setTheme(card, user, themeId),
     );
   }
 
-  changeSetThemeToLock(to: Receiver, card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_CHANGE_SET_THEME_TO_LOCK, to, () =>
+  changeSetThemeToLock(card: Card, user: ThemeUser, themeId: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_CHANGE_SET_THEME_TO_LOCK, () =>
       themes.changeTheme(card, user, themeId),
     );
   }
 
-  removeThemeFromLock(to: Receiver, card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REMOVE_THEME_FROM_LOCK, to, () =>
+  removeThemeFromLock(card: Card, user: ThemeUser, themeId: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_REMOVE_THEME_FROM_LOCK, () =>
       themes.removeTheme(card, user, themeId),
     );
   }
 
-  revocationRemoveThemeFromLock(to: Receiver, card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_REMOVE_THEME_FROM_LOCK, to, () =>
+  revocationRemoveThemeFromLock(card: Card, user: ThemeUser, themeId: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_REMOVE_THEME_FROM_LOCK, () =>
       themes.takeBackRemoval(card, user, themeId),
     );
   }
 
-  deleteTheme(to: Receiver, card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_DELETE_THEME, to, () =>
+  deleteTheme(card: Card, user: ThemeUser, themeId: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_DELETE_THEME, () =>
       themes.deleteTheme(card, user, themeId),
     );
   }
 
-  revocationDeleteTheme(to: Receiver, card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_DELETE_THEME, to, () =>
+  revocationDeleteTheme(card: Card, user: ThemeUser, themeId: number) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_DELETE_THEME, () =>
       themes.takeBackDeletion(card, user, themeId),
     );
   }
 
   /** `size` is that of the lock's screen. Fails with a code of its own for a picture too rich for it. */
-  createTheme(to: Receiver, image: PickedImage, themeName: string, card: Card, size: Size) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME, to, async () => ({
-      createTheme: await createTheme(card, image, themeName, size),
-    }));
+  createTheme(image: PickedImage, themeName: string, card: Card, size: Size) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME, () =>
+      createTheme(card, image, themeName, size),
+    );
   }
 
-  downloadTheme(to: Receiver, theme: Pick<themes.Theme, 'themeDesc'>, card: Card) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_DOWNLOAD_THEME, to, () =>
+  downloadTheme(theme: Pick<themes.Theme, 'themeDesc'>, card: Card) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_DOWNLOAD_THEME, () =>
       downloadTheme(theme, card),
     );
   }
 
-  decryptTheme(to: Receiver, encryptedPath: string, card: Card) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_DECRYPT_THEME, to, () =>
+  decryptTheme(encryptedPath: string, card: Card) {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_DECRYPT_THEME, () =>
       decryptTheme(encryptedPath, card),
     );
   }
 
   // What the lock says to its users when they come home
 
-  /** Reports a `UserVoiceMessage`, or null. */
-  getUserVoiceMessage(to: Receiver, card: Card, user: Pick<ListedUser, 'id'>) {
-    return this.report(DomainType.GET_USER_VOICE_MSG, to, () =>
+  getUserVoiceMessage(card: Card, user: Pick<ListedUser, 'id'>) {
+    return this.report(DomainType.GET_USER_VOICE_MSG, () =>
       voiceMessages.getUserVoiceMessage(card, user.id),
     );
   }
 
-  /** Reports an `UploadedVoiceFile`, with which the web page sets the message. */
-  uploadVoiceMsgFile(to: Receiver, recording: voiceMessages.Recording, card: Card) {
-    return this.report(DomainType.UPLOAD_USER_VOICE_MSG_FILE, to, () =>
+  /** With what it gives the web page sets the message. */
+  uploadVoiceMsgFile(recording: voiceMessages.Recording, card: Card) {
+    return this.report(DomainType.UPLOAD_USER_VOICE_MSG_FILE, () =>
       voiceMessages.uploadVoiceMsgFile(card, recording),
     );
   }
 
-  /** Reports the recording's `path` and `duration`. `userId` is the user's number on the lock. */
-  playEncVoiceMsgFile(to: Receiver, userId: number | string, card: Card) {
-    return this.report(DomainType.PLAY_ENC_VOICE_MSG_FILE, to, () =>
+  /** `userId` is the user's number on the lock. */
+  playEncVoiceMsgFile(userId: number | string, card: Card) {
+    return this.report(DomainType.PLAY_ENC_VOICE_MSG_FILE, () =>
       voiceMessages.playEncVoiceMsgFile(card, userId),
     );
   }

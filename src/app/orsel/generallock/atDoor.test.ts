@@ -1,19 +1,15 @@
-import type { RemoteUnlockOutcome } from '@orsel/cloud/api/answers/locks';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
-import type { PendingUnlock } from '@orsel/lockfamilies/localmanager/remoteUnlock';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
-import { cardFor } from '@orsel/testing/cardFor';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
 import { reported } from '@orsel/testing/reported';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { robinsLock } from '@orsel/testing/robinsLock';
 import { visits } from '@simulator/cloud/Visits';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
-import type { LookStatus } from './doorMonitoring';
 import { GeneralLocalManagerController } from './GeneralLocalManagerController';
 
 const simulated = simulatedWorld();
@@ -22,45 +18,36 @@ const password = '246810';
 
 afterEach(clearCache);
 
-async function atHome(model?: string) {
-  const robin = robinAtHome(simulated.world, model);
-  return { ...robin, card: await cardFor(robin.user, robin.home.deviceId) };
-}
+const atHome = (model?: string) => robinsLock(simulated.world, model);
 
 describe('a visitor', () => {
   const { DEAL, ANSWER, REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
-  const {
-    LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK: OPENING,
-    LOCAL_MANAGER_OPT_CANCELREMOTE_UNLICK_TASK: REFUSAL,
-    LOCAL_MANAGER_OPT_VIDEO_ANSWER_UNLICK_TASK: CALL,
-  } = DomainType;
   const {
     ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED: closed,
     ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK: mistyped,
   } = errorCodes;
 
   test.each([
-    ['is let in', 'plain', DEAL, password, OPENING, { code: closed, closeReason: 0 }],
-    ['stays outside', 'plain', DEAL, '000000', OPENING, { code: closed, closeReason: 106 }],
-    ['is refused', 'photo', REFUSE, '', REFUSAL, { code: closed, closeReason: 1 }],
-    ['is talked to', 'video', ANSWER, '', CALL, { code: 0 }],
-    ['waits for another try', 'video', DEAL, '000000', OPENING, { code: mistyped }],
-  ] as const)('%s (%s)', async (_, way, operation, typed, type, outcome) => {
+    ['is let in', 'plain', DEAL, password, { code: closed, closeReason: 0 }],
+    ['stays outside', 'plain', DEAL, '000000', { code: closed, closeReason: 106 }],
+    ['is refused', 'photo', REFUSE, '', { code: closed, closeReason: 1 }],
+    ['is talked to', 'video', ANSWER, '', { code: 0 }],
+    ['waits for another try', 'video', DEAL, '000000', { code: mistyped }],
+  ] as const)('%s (%s)', async (_, way, operation, typed, outcome) => {
     const { home, card } = await atHome();
     const { tid } = visits(simulated.world).ring(home.lock.serial, way);
-    const { remoteTask } = await reported<{ remoteTask: PendingUnlock }>((to) =>
-      controller().getGeneralLockRemoteUnlockTask(to, card),
-    );
+    const { remoteTask } = await reported(controller().getGeneralLockRemoteUnlockTask(card));
     expect(remoteTask).toMatchObject({ tid });
     const entry = card.featuresProfile?.find(({ Code }) => Code === 'RemoteUnlock');
-    const answer = await outcomeOf((to) =>
-      controller().optVideoRemoteUnlockTask(to, remoteTask, typed, operation, entry, card),
+    const answer = controller().optNormalRemoteUnlockTask(
+      remoteTask,
+      typed,
+      operation,
+      entry,
+      card,
     );
-    expect(answer).toMatchObject(['finish', type, { resultCode: 0 }]);
-    const result = reported<RemoteUnlockOutcome>((to) =>
-      controller().checkRemoteTaskResult(to, remoteTask),
-    );
-    expect(await result).toMatchObject(outcome);
+    expect(await reported(answer)).toMatchObject({ resultCode: 0 });
+    expect(await reported(controller().checkRemoteTaskResult(remoteTask))).toMatchObject(outcome);
   });
 
   test('is known by the lock alone, and locks of other protocols get no answer', async () => {
@@ -72,9 +59,8 @@ describe('a visitor', () => {
     visits(simulated.world).ring(home.lock.serial);
     const found = await controller().getRemoteUnlockTaskExist(home.deviceId);
     expect(found?.remoteTask?.lockSn).toBe(home.lock.serial);
-    const answer = await outcomeOf((to) =>
+    const answer = await outcomeOf(
       controller().optNormalRemoteUnlockTask(
-        to,
         found?.remoteTask ?? null,
         password,
         DEAL,
@@ -82,7 +68,7 @@ describe('a visitor', () => {
         card,
       ),
     );
-    expect(answer).toEqual(['finish', OPENING, null]);
+    expect(answer).toEqual(['finish', null]);
   });
 });
 
@@ -93,33 +79,28 @@ describe('watching the door', () => {
 
   test('begins when the lock has joined, and ends for the next one who wants to see', async () => {
     const { card } = await atHome();
-    const request = () => outcomeOf((to) => controller().reqRemoteVideoLook(to, card));
-    const { tid } = await reported<{ tid: string }>((to) =>
-      controller().reqRemoteVideoLook(to, card),
-    );
-    const status = () =>
-      reported<LookStatus>((to) => controller().getRemoteVideoLookStatus(to, card, tid));
+    const request = () => outcomeOf(controller().reqRemoteVideoLook(card));
+    const { tid } = await reported(controller().reqRemoteVideoLook(card));
+    const status = () => reported(controller().getRemoteVideoLookStatus(card, tid));
     expect([await status(), await status()]).toEqual([undefined, undefined]);
     expect(await status()).toEqual({
       code: LOCK_JOINED_ROOM,
       voiceNetToken: expect.any(String),
       channelName: expect.stringMatching(/^[0-9A-F]{64}$/),
     });
-    await reported((to) => controller().toggleFillLight(to, tid, LIGHT));
+    await reported(controller().toggleFillLight(tid, LIGHT));
     expect(await status()).toEqual({ code: LIGHT });
 
     expect(await request()).toEqual(['error', type, 12014]);
-    expect(await controller().getRemoteVideoTask(null, card)).toBe('12014');
-    await reported((to) => controller().closeRemoteVideoLook(to, tid));
-    expect(await request()).toMatchObject(['finish', type, { tid: expect.any(String) }]);
+    await reported(controller().closeRemoteVideoLook(tid));
+    expect(await request()).toMatchObject(['finish', { tid: expect.any(String) }]);
   });
 
   test('needs the lock awake', async () => {
     const { home, card } = await atHome('W7');
     home.status = { online: 0 };
-    const asleep = ['finish', DomainType.OPEN_KEEPALIVE_NOT_ONLINE, 2];
-    expect(await outcomeOf((to) => controller().reqRemoteVideoLook(to, card))).toEqual(asleep);
-    expect(await controller().getRemoteVideoTask(null, card)).toBeUndefined();
+    const asleep = { requestType: DomainType.OPEN_KEEPALIVE_NOT_ONLINE, data: 2 };
+    expect((await controller().reqRemoteVideoLook(card)).failure).toMatchObject(asleep);
   });
 });
 
@@ -132,35 +113,26 @@ describe('a temporary password', () => {
     if (!own) {
       home.people.setPassword(home.people.userWithId(1), undefined);
     }
-    const { tempPwd } = await reported<TempPwdRow>((to) =>
-      controller().generateOTPPwd(to, card, own, now(), 2, 0),
-    );
+    const { tempPwd } = await reported(controller().generateOTPPwd(card, own, now(), 2, 0));
     expect([typePassword(home.lock, tempPwd), typePassword(home.lock, '123456789012')]).toEqual([
       true,
       false,
     ]);
-    const [row] = await reported<TempPwdRow[]>((to) =>
-      controller().getTempPwdHistory(to, card.lockSn),
-    );
+    const [row] = await reported(controller().getTempPwdHistory(card.lockSn));
     const masked = `${tempPwd.slice(0, 3)}*****${tempPwd.slice(-4)}`;
     expect(row).toMatchObject({ tempPwd: masked, inputPwd: own !== '', randomB: 0 });
-    const whole = reported((to) =>
-      controller().openCompletePassword(to, row as TempPwdRow, own, card),
-    );
+    const whole = reported(controller().openCompletePassword(row as TempPwdRow, own, card));
     expect(await whole).toBe(tempPwd);
   });
 
   test('of the web page leaves no trace, and can be made again from its parts', async () => {
     const { card } = await atHome();
-    const page = () =>
-      reported<{ tempPwd: string; randomB: number; c: number; d: number; e: string }>((to) =>
-        controller().h5GenerateOTPPwd(to, card, password, now(), 2, 1),
-      );
-    const { tempPwd, randomB, c, d, e } = await page();
+    const page = controller().h5GenerateOTPPwd(card, password, now(), 2, 1);
+    const { tempPwd, randomB, c, d, e } = await reported(page);
     const recipe = { managerPwd: password, counter: c, randomB, duration: d, extend: e };
-    const again = reported((to) => controller().h5OpenCompletePassword(to, recipe, card));
+    const again = reported(controller().h5OpenCompletePassword(recipe, card));
     expect(await again).toBe(tempPwd);
-    const history = reported((to) => controller().getTempPwdHistory(to, card.lockSn));
+    const history = reported(controller().getTempPwdHistory(card.lockSn));
     expect(await history).toEqual([]);
   });
 });

@@ -1,9 +1,8 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { cardFor } from '@orsel/testing/cardFor';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
 import { reported } from '@orsel/testing/reported';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { robinsLock } from '@orsel/testing/robinsLock';
 import { generalLock } from '@simulator/devices/general/generalLocks';
 import { resetCode } from '@simulator/devices/general/resetCode';
 import { simulatedWorld } from '@simulator/testing';
@@ -15,10 +14,7 @@ const controller = () => GeneralLocalManagerController.getInstance();
 
 afterEach(clearCache);
 
-async function atHome(model?: string) {
-  const robin = robinAtHome(simulated.world, model);
-  return { ...robin, card: await cardFor(robin.user, robin.home.deviceId) };
-}
+const atHome = (model?: string) => robinsLock(simulated.world, model);
 
 test('a new lock takes the user for its administrator once they have typed its code', async () => {
   const { world } = simulated;
@@ -28,13 +24,13 @@ test('a new lock takes the user for its administrator once they have typed its c
   const code: BindingCode = {
     ...{ tid: shown.tId, deviceId, verifyCode: shown.sms, lockSn: shown.sn, tempKey: shown.key },
   };
-  const status = () => reported((to) => controller().getBindGeneralLockStatus(to, deviceId));
+  const status = () => reported(controller().getBindGeneralLockStatus(deviceId));
 
-  expect(await reported((to) => controller().sendBindGeneralLockSMS(to, code))).toBe(0);
+  expect(await reported(controller().sendBindGeneralLockSMS(code))).toBe(0);
   expect(await status()).toEqual({ status: 0 });
   binding?.typeCode();
   expect(await status()).toMatchObject({ status: 1, deviceInfo: { deviceId, master: true } });
-  expect(await outcomeOf((to) => controller().sendBindGeneralLockSMS(to, code))).toEqual([
+  expect(await outcomeOf(controller().sendBindGeneralLockSMS(code))).toEqual([
     'error',
     DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND,
     undefined,
@@ -42,14 +38,12 @@ test('a new lock takes the user for its administrator once they have typed its c
 });
 
 describe('the code with which a lock lets its password be reset', () => {
-  const read = (payload: string) =>
-    outcomeOf((to) => controller().getResetAdminPwdData(to, payload));
+  const read = (payload: string) => outcomeOf(controller().getResetAdminPwdData(payload));
 
   test('opens for the administrator', async () => {
     const { home, account } = await atHome();
     expect(await read(resetCode(home, account, '314159', 10))).toEqual([
       'finish',
-      DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD,
       {
         code: '314159',
         expireTime: 10,

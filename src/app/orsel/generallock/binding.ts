@@ -1,8 +1,11 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js';
-import { checkValue } from '@orsel/cloud/account/checkValue';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
-import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { checkValue } from '@orsel/cloud/keys/checkValue';
+import { QEVManager } from '@orsel/cloud/keys/QEVManager';
+import { CardController } from '@orsel/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { formats } from '@orsel/foundation/constants/formats';
@@ -15,9 +18,6 @@ import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
 import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
-import { CardController } from '@orsel/home/devices/CardController';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import type { DeviceRow } from '@orsel/home/devices/DeviceRow';
 import { getUnlockKey, MESSAGE_VERSION } from './shared/lockKeys';
 import { KnownRefusal } from './shared/refusals';
 import { signedInUser } from './shared/signedInUser';
@@ -90,7 +90,7 @@ export async function getBindStatus(deviceId: string): Promise<BindStatus> {
     return { status };
   }
   const { devices } = await CardController.getInstance()._getDeviceList();
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, {});
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
   return { status, deviceInfo: devices.find((card) => card.deviceId === deviceId) };
 }
 

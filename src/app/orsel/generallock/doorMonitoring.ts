@@ -1,8 +1,8 @@
 import type { LookOutsideStatus } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { videoChannelName } from '@orsel/lockfamilies/videoChannelName';
 import { requireKeepAlive } from './shared/keepAlive';
 import { signedInUser } from './shared/signedInUser';

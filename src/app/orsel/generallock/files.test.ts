@@ -10,14 +10,12 @@ import { until } from '@orsel/testing/until';
 import { files, folders } from '@platform/files';
 import { visits } from '@simulator/cloud/Visits';
 import { leaveVoiceMessage } from '@simulator/devices/general/leaveVoiceMessage';
-import { objects, storeObject } from '@simulator/net/uploads';
+import { nameOf, objects, storeObject } from '@simulator/net/uploads';
 import { gifs } from '@simulator/phone/gifs';
 import { picture } from '@simulator/sample/addresses';
 import { simulatedWorld } from '@simulator/testing';
 import sharp from 'sharp';
 import { GeneralLocalManagerController } from './GeneralLocalManagerController';
-import type { ThemesOfUser } from './themes';
-import type { UploadedVoiceFile } from './voiceMessages';
 
 const simulated = simulatedWorld();
 const controller = () => GeneralLocalManagerController.getInstance();
@@ -42,9 +40,16 @@ function damage(stored: Map<string, Uint8Array>) {
 describe('a theme of the user', () => {
   const size = { width: 4, height: 12 };
 
+  const colour = (background: string, height: number) =>
+    sharp({ create: { width: size.width, height, channels: 3, background } });
+
+  /** Blue above, and red below. */
   async function picked() {
-    const create = { ...size, channels: 3, background: '#336699' } as const;
-    const bytes = await sharp({ create }).jpeg().toBuffer();
+    const input = await colour('#CC3300', size.height / 2)
+      .png()
+      .toBuffer();
+    const whole = colour('#336699', size.height).composite([{ input, gravity: 'south' }]);
+    const bytes = await whole.jpeg({ chromaSubsampling: '4:4:4' }).toBuffer();
     const path = `${folders.caches}/picked.jpg`;
     simulated.world.phone.files.write(path, bytes);
     return { path, ...size, data: bytes.toString('base64') };
@@ -52,13 +57,11 @@ describe('a theme of the user', () => {
 
   const create = async ({ card }: AtHome) => {
     const image = await picked();
-    return outcomeOf((to) => controller().createTheme(to, image, 'Mine', card, size));
+    return outcomeOf(controller().createTheme(image, 'Mine', card, size));
   };
 
   const newest = async ({ card, user }: AtHome) => {
-    const { themeInfo } = await reported<ThemesOfUser>((to) =>
-      controller().getCustomThemeInfoAndUserDetail(to, card, user),
-    );
+    const { themeInfo } = await reported(controller().getCustomThemeInfoAndUserDetail(card, user));
     const theme = themeInfo.themelist.at(-1);
     if (!theme) {
       throw new Error('There are no themes');
@@ -68,18 +71,25 @@ describe('a theme of the user', () => {
 
   test('goes to the lock in strips, and comes back as the picture', async () => {
     const home = await atHome();
-    expect(await create(home)).toMatchObject(['finish', expect.anything(), { createTheme: {} }]);
+    expect(await create(home)).toMatchObject(['finish', { themeName: 'Mine' }]);
     const theme = await newest(home);
     const { data } = await picked();
     // Two views of the same theme load it side by side.
-    const download = () =>
-      reported<{ filePath: string }>((to) => controller().downloadTheme(to, theme, home.card));
+    const download = () => reported(controller().downloadTheme(theme, home.card));
     const [{ filePath }, second] = await Promise.all([download(), download()]);
     expect(second.filePath).toBe(filePath);
-    const plain = await reported<{ filePath: string }>((to) =>
-      controller().decryptTheme(to, filePath, home.card),
-    );
+    const plain = await reported(controller().decryptTheme(filePath, home.card));
     expect(await files.readBase64(plain.filePath)).toBe(data);
+
+    await reported(controller().setThemeToLock(home.card, home.user, theme.themeId));
+    home.home.synchronise();
+    const strips = home.home.themes.greetingOf(home.home.people.userWithId(1));
+    const shown = strips.map(async (address) => {
+      const strip = objects(simulated.world).get(nameOf(new URL(address)));
+      const { dominant } = await sharp(strip).stats();
+      return dominant.r > dominant.b ? 'red' : 'blue';
+    });
+    expect(await Promise.all(shown)).toEqual(['blue', 'red']);
   });
 
   test.each([
@@ -101,7 +111,7 @@ describe('a theme of the user', () => {
   test('leaves no file when another one comes', async () => {
     const { card } = await atHome();
     const themeDesc = { ver: 3, url: picture('theme-sea'), checksum: '0'.repeat(32) };
-    const download = outcomeOf((to) => controller().downloadTheme(to, { themeDesc }, card));
+    const download = outcomeOf(controller().downloadTheme({ themeDesc }, card));
     expect(await download).toMatchObject(['error', expect.anything(), undefined]);
     const folder = `${folders.externalFiles}/encTheme/${card.deviceId}`;
     expect(simulated.world.phone.files.within(folder)).toEqual([]);
@@ -111,14 +121,13 @@ describe('a theme of the user', () => {
 test('a theme is set, and taken from the lock again', async () => {
   const home = await atHome();
   const { card, user } = home;
-  const themes = (ask: Parameters<typeof reported>[0]) => reported<ThemesOfUser>(ask);
-  const set = await themes((to) => controller().setThemeToLock(to, card, user, 3));
-  expect(set.userDetail).toMatchObject({ themeSyncedStatus: 1, themeIdSyncing: 3 });
+  const set = await reported(controller().setThemeToLock(card, user, 3));
+  expect(set?.userDetail).toMatchObject({ themeSyncedStatus: 1, themeIdSyncing: 3 });
   home.home.synchronise();
-  const removed = await themes((to) => controller().removeThemeFromLock(to, card, user, 3));
-  expect(removed.userDetail).toMatchObject({ themeSyncedStatus: 0, themeId: 3 });
+  const removed = await reported(controller().removeThemeFromLock(card, user, 3));
+  expect(removed?.userDetail).toMatchObject({ themeSyncedStatus: 0, themeId: 3 });
   // Those on the lock come first, and this one still is.
-  expect(removed.themeInfo.themelist.map(({ themeId }) => themeId)).toEqual([1, 2, 3, 4, 5]);
+  expect(removed?.themeInfo.themelist.map(({ themeId }) => themeId)).toEqual([1, 2, 3, 4, 5]);
   home.home.synchronise();
   expect(home.home.themes.choiceOf(home.home.people.userWithId(1)).themeId).toBe(1);
 });
@@ -129,14 +138,11 @@ describe('a voice message', () => {
 
   async function leave({ home, account, card }: AtHome) {
     simulated.world.phone.files.write(path(), recording);
-    const told = await reported<UploadedVoiceFile>((to) =>
-      controller().uploadVoiceMsgFile(to, { path: path() }, card),
-    );
+    const told = await reported(controller().uploadVoiceMsgFile({ path: path() }, card));
     leaveVoiceMessage(home, account, home.people.userWithId(2), { ...told, duration: 3 });
   }
 
-  const play = ({ card }: AtHome) =>
-    reported<{ path: string }>((to) => controller().playEncVoiceMsgFile(to, 2, card));
+  const play = ({ card }: AtHome) => reported(controller().playEncVoiceMsgFile(2, card));
 
   test('is heard as it was spoken, also when a copy is damaged', async () => {
     const home = await atHome();
@@ -174,7 +180,7 @@ describe('a voice message', () => {
     const { card } = await atHome();
     for (const other of ['/app/private/keys', `${folders.documents}/audio/../1.db`]) {
       simulated.world.phone.files.write(other, recording);
-      const upload = outcomeOf((to) => controller().uploadVoiceMsgFile(to, { path: other }, card));
+      const upload = outcomeOf(controller().uploadVoiceMsgFile({ path: other }, card));
       expect((await upload)[0]).toBe('error');
     }
   });
@@ -185,8 +191,7 @@ test('the picture of a call goes where the lock has left none', async () => {
   const { imageUrl } = visits(simulated.world).ring(home.lock.serial, 'video');
   const path = `${folders.caches}/call.jpg`;
   simulated.world.phone.files.write(path, Buffer.from('picture'));
-  const send = (place?: string) =>
-    reported<boolean>((to) => controller().uploadVideoSnapshot(to, path, place));
+  const send = (place?: string) => reported(controller().uploadVideoSnapshot(path, place));
   expect([await send(), await send(imageUrl)]).toEqual([false, true]);
   // Nobody is told when it is there.
   const uploads = objects(simulated.world);

@@ -1,17 +1,17 @@
 import type { GeneralLockStatus, ParamsConfig } from '@orsel/cloud/api/answers/generalLock';
 import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
 import { lockSideWins, onlineState, paramsOf } from './shared/lockParams';
-import { KeepAliveRefusal } from './shared/refusals';
+import { sleepingLock } from './shared/refusals';
 import type { FeatureData, FeatureName, LockParams, ShownFeature } from './types';
 
 const { OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
@@ -53,9 +53,12 @@ export function shownStates(config: ParamsConfig): FeatureStates {
   return states;
 }
 
-async function askForStatus({ deviceId, lockSn, devId }: CardDeviceInfoModel) {
+async function askForStatus(
+  { deviceId, lockSn, devId }: CardDeviceInfoModel,
+  signal?: AbortSignal,
+) {
   const request = { deviceId, sn: lockSn, devId };
-  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS(request);
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS(request, undefined, signal);
   const { configInfo, ...status } = data;
   const info = configInfo && readable('The configuration of a lock', () => jsonRecord(configInfo));
   if (!info) {
@@ -67,24 +70,27 @@ async function askForStatus({ deviceId, lockSn, devId }: CardDeviceInfoModel) {
 
 export type LockStatus = GeneralLockStatus & FeatureStates;
 
-export interface LockStatusAnswer {
-  readonly retData: LockStatus;
-  readonly canSetFeatureMode: boolean;
-}
-
 const showsFeatures = ({ uiProfile }: CardDeviceInfoModel) =>
   uiProfile?.DeviceDetail?.some(({ Category }) => Category === 'DeviceFeaturesStatusContainer');
 
-export async function getLockStatus(card: CardDeviceInfoModel): Promise<LockStatusAnswer> {
+/** `known`: the last answer, whose switches still hold. They are kept apart, and cost a request. */
+export async function getLockStatus(
+  card: CardDeviceInfoModel,
+  known?: FeatureStates,
+  signal?: AbortSignal,
+): Promise<LockStatus> {
   const { deviceId } = card;
   const [{ status }, config] = await Promise.all([
-    askForStatus(card),
-    showsFeatures(card) ? GENERAL_LOCK_API.GENERAL_LOCK_GET_PARAMS_CONFIG({ deviceId }) : undefined,
+    askForStatus(card, signal),
+    !known && showsFeatures(card)
+      ? GENERAL_LOCK_API.GENERAL_LOCK_GET_PARAMS_CONFIG({ deviceId }, undefined, signal)
+      : undefined,
   ]);
   const online = card.supportKeepAlive ? onlineState(status) : status.online;
-  const features = config && readable('The parameters of a lock', () => shownStates(config.data));
-  const canSetFeatureMode = !!features && paramsOf(config.data.lockConfig).r_video === ON;
-  return { retData: { ...status, online, ...features }, canSetFeatureMode };
+  const features = config
+    ? readable('The parameters of a lock', () => shownStates(config.data))
+    : known && featuresOf(known);
+  return { ...status, online, ...features };
 }
 
 /** How the lock's camera is mounted and the like; empty when it is not known. */
@@ -109,14 +115,14 @@ export async function setFeatureMode(
   user: Pick<LockUserRow, 'displayName' | 'userName'> | null | undefined,
   change: FeatureChange,
 ): Promise<unknown> {
-  const { deviceId, remoteParameterSetVersion } = card;
+  const { deviceId } = card;
   const { data: config } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_PARAMS_CONFIG({ deviceId });
   const lock = paramsOf(config.lockConfig);
   if (lock.r_video !== ON) {
-    throw new KeepAliveRefusal(DomainType.LOCK_NOT_OPEN_KEEPALIVE, remoteParameterSetVersion);
+    throw sleepingLock(DomainType.LOCK_NOT_OPEN_KEEPALIVE, card);
   }
   if (onlineV2 !== ON) {
-    throw new KeepAliveRefusal(DomainType.OPEN_KEEPALIVE_NOT_ONLINE, remoteParameterSetVersion);
+    throw sleepingLock(DomainType.OPEN_KEEPALIVE_NOT_ONLINE, card);
   }
   const app = paramsOf(config.appConfig);
   // The lock takes over all that is written here, so an old record would switch other features back.

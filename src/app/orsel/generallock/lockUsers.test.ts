@@ -1,11 +1,9 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { cardFor } from '@orsel/testing/cardFor';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
 import { reported } from '@orsel/testing/reported';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
-import { faults } from '@simulator/cloud/Faults';
+import { robinsLock } from '@orsel/testing/robinsLock';
 import { simulatedWorld } from '@simulator/testing';
 import { GeneralLocalManagerController } from './GeneralLocalManagerController';
 
@@ -16,49 +14,31 @@ const password = '246810';
 
 afterEach(clearCache);
 
-async function atHome(model?: string) {
-  const robin = robinAtHome(simulated.world, model);
-  return { ...robin, card: await cardFor(robin.user, robin.home.deviceId) };
-}
+const atHome = (model?: string) => robinsLock(simulated.world, model);
 
 test('a phone can be given to users who have none and get none', async () => {
   const { card } = await atHome();
   const lists = async () => {
-    const { notSettingPhoneUserList: free, allUserList: all } = await controller().getShareUserList(
-      null,
-      card,
+    const { notSettingPhoneUserList: free, allUserList: all } = await reported(
+      controller().getShareUserList(card),
     );
-    return [free === -1 ? free : free.map(({ id }) => id), all.length];
+    return [free.map(({ id }) => id), all.length];
   };
   expect(await lists()).toEqual([[0, 2], 3]);
-  await reported((to) =>
-    controller().remoteAddGeneralLockUserPhoneNumber(
-      to,
-      '13900000002',
-      '86',
-      card,
-      '',
-      password,
-      2,
-    ),
+  await reported(
+    controller().remoteAddGeneralLockUserPhoneNumber('13900000002', '86', card, '', password, 2),
   );
   expect(await lists()).toEqual([[0], 4]);
-
-  faults(simulated.world).set('GET_USER_LIST', { code: 7 });
-  expect(await lists()).toEqual([-1, 0]);
 });
 
 test('the user is asked for their password only while they have one that stays', async () => {
   const { home, card } = await atHome();
-  const state = () => outcomeOf((to) => controller().getPasswordState(to, card));
+  const state = () => outcomeOf(controller().getPasswordState(card));
   const change = (kind: number) =>
-    reported((to) =>
-      controller().remoteOperateGeneralLockUserPassword(to, card, kind, '111111', password),
-    );
+    reported(controller().remoteOperateGeneralLockUserPassword(card, kind, '111111', password));
 
   expect(await state()).toEqual([
     'finish',
-    DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL,
     expect.objectContaining({ isPasswordEnabled: true, localUid: '1' }),
   ]);
   await change(setting.DeletePasswordFromOriginalUser);

@@ -1,5 +1,6 @@
 import type { GeneralLockAuth, PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
@@ -8,7 +9,6 @@ import { Config } from '@orsel/foundation/session/Config';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import {
   getUserDetail,
   getUserRows,
@@ -55,8 +55,8 @@ export async function getCurrentLockUserInfo(
 }
 
 export interface ShareUsers {
-  /** To whom a phone can be added; -1 when that can't be done now. */
-  readonly notSettingPhoneUserList: readonly ListedUser[] | -1;
+  /** To whom a phone can be added. */
+  readonly notSettingPhoneUserList: readonly ListedUser[];
   /** And those who are being added. */
   readonly allUserList: readonly (ListedUser | PendingUserSetting)[];
 }

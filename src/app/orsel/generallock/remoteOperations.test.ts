@@ -1,12 +1,13 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { cardFor } from '@orsel/testing/cardFor';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
 import { reported } from '@orsel/testing/reported';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { robinsLock } from '@orsel/testing/robinsLock';
+import { faults } from '@simulator/cloud/Faults';
 import { digest } from '@simulator/devices/general/People';
 import { nameIn } from '@simulator/devices/lock/fields';
 import { flags } from '@simulator/devices/lock/people';
@@ -25,15 +26,12 @@ const friend = () => simulated.world.account(phoneNumber);
 
 afterEach(clearCache);
 
-async function atHome(model?: string) {
-  const robin = robinAtHome(simulated.world, model);
-  return { ...robin, card: await cardFor(robin.user, robin.home.deviceId) };
-}
+const atHome = (model?: string) => robinsLock(simulated.world, model);
 
 type AtHome = Awaited<ReturnType<typeof atHome>>;
 
-interface Operation {
-  ask(home: AtHome, to: Receiver): unknown;
+interface Change {
+  ask(home: AtHome): Operation<unknown>;
   state(home: AtHome): unknown;
   /** Before and after the lock has carried it out. */
   readonly becomes: readonly [unknown, unknown];
@@ -42,38 +40,23 @@ interface Operation {
 const user = ({ home }: AtHome, id = 1) => home.people.userWithId(id);
 const isOff = (subject?: { flags: number }) => !!((subject?.flags ?? 0) & flags.forbidden);
 
-const operations: Readonly<Record<string, Operation>> = {
+const operations: Readonly<Record<string, Change>> = {
   'a phone for a new user': {
-    ask: ({ card }, to) =>
-      controller().remoteAddGeneralLockUserPhoneNumber(
-        to,
-        phoneNumber,
-        '86',
-        card,
-        '李雷',
-        password,
-      ),
+    ask: ({ card }) =>
+      controller().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, '李雷', password),
     state: ({ home }) => home.lock.users.slice(3).map(({ name }) => nameIn(name)),
     becomes: [[], ['李雷']],
   },
   'a phone for a known user': {
-    ask: ({ card }, to) =>
-      controller().remoteAddGeneralLockUserPhoneNumber(
-        to,
-        phoneNumber,
-        '86',
-        card,
-        'Leo',
-        password,
-        2,
-      ),
+    ask: ({ card }) =>
+      controller().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password, 2),
     state: ({ home }) => home.people.find(friend().userId)?.user.id,
     becomes: [undefined, 2],
   },
   'a phone less': {
-    ask({ home, card }, to) {
+    ask({ home, card }) {
       const { userId } = home.people.phoneOf(friend().owns(home)).account;
-      return controller().remoteDeleteGeneralLockUserPhoneNumber(to, card, { userId }, password);
+      return controller().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password);
     },
     state: ({ home }) => [friend().devices.length, home.people.find(friend().userId)?.user.id],
     becomes: [
@@ -82,18 +65,17 @@ const operations: Readonly<Record<string, Operation>> = {
     ],
   },
   'a first password': {
-    ask(home, to) {
+    ask(home) {
       home.home.people.setPassword(user(home), undefined);
       const kind = setting.AddPasswordToOriginalUser;
-      return controller().remoteOperateGeneralLockUserPassword(to, home.card, kind, '111111');
+      return controller().remoteOperateGeneralLockUserPassword(home.card, kind, '111111');
     },
     state: (home) => home.home.people.passwordOf(user(home)),
     becomes: [undefined, digest('111111')],
   },
   'another password': {
-    ask: ({ card }, to) =>
+    ask: ({ card }) =>
       controller().remoteOperateGeneralLockUserPassword(
-        to,
         card,
         setting.ChangePasswordFromOriginalUser,
         '111111',
@@ -106,9 +88,8 @@ const operations: Readonly<Record<string, Operation>> = {
     ],
   },
   'no password': {
-    ask: ({ card }, to) =>
+    ask: ({ card }) =>
       controller().remoteOperateGeneralLockUserPassword(
-        to,
         card,
         setting.DeletePasswordFromOriginalUser,
         '',
@@ -118,44 +99,43 @@ const operations: Readonly<Record<string, Operation>> = {
     becomes: [digest(password), undefined],
   },
   'a user switched off': {
-    ask: ({ card }, to) => controller().disableLockUser(to, password, card, '小美'),
+    ask: ({ card }) => controller().disableLockUser(password, card, '小美'),
     state: (home) => isOff(user(home, 2)),
     becomes: [false, true],
   },
   'a user switched on': {
-    ask(home, to) {
+    ask(home) {
       user(home, 2).flags |= flags.forbidden;
-      return controller().enableLockUser(to, password, home.card, '小美');
+      return controller().enableLockUser(password, home.card, '小美');
     },
     state: (home) => isOff(user(home, 2)),
     becomes: [true, false],
   },
   'a key switched off': {
-    ask: ({ home, card }, to) =>
-      controller().disableKey(to, password, card, home.lock.keys[1]?.id ?? ''),
+    ask: ({ home, card }) => controller().disableKey(password, card, home.lock.keys[1]?.id ?? ''),
     state: ({ home }) => isOff(home.lock.keys[1]),
     becomes: [false, true],
   },
   'another name': {
-    ask: ({ card }, to) => controller().editLockLocalUserName(to, card, 2, '小明'),
+    ask: ({ card }) => controller().editLockLocalUserName(card, 2, '小明'),
     state: (home) => nameIn(user(home, 2).name),
     becomes: ['小美', '小明'],
   },
   'another setting': {
-    ask: ({ card }, to) => controller().remoteSetLockParams(to, card, { optType: 1, setVal: '1' }),
+    ask: ({ card }) => controller().remoteSetLockParams(card, { optType: 1, setVal: '1' }),
     state: ({ home }) => home.settings.find(({ optType }) => optType === 1)?.status,
     becomes: ['0', '1'],
   },
   'an owner less': {
-    ask: ({ card }, to) => controller().deleteLock(to, card),
+    ask: ({ card }) => controller().deleteLock(card),
     state: ({ home, account }) => home.people.find(account.userId)?.user.id,
     becomes: [1, undefined],
   },
 };
 
-async function check(model: string, { ask, state, becomes }: Operation) {
+async function check(model: string, { ask, state, becomes }: Change) {
   const home = await atHome(model);
-  await reported((to) => ask(home, to));
+  await reported(ask(home));
   expect(state(home)).toEqual(becomes[0]);
   // The lock is awake and fetches its tasks by itself.
   simulated.world.clock.advance(10_000);
@@ -175,8 +155,8 @@ test.each(Object.entries(operations).filter(([name]) => withPassword.includes(na
 test.each(['Z3R', 'W7'])('a new phone shares a secret with a %s', async (model) => {
   const { world } = simulated;
   const { home, card } = await atHome(model);
-  await reported((to) =>
-    controller().remoteAddGeneralLockUserPhoneNumber(to, phoneNumber, '86', card, 'Leo', password),
+  await reported(
+    controller().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password),
   );
   home.synchronise();
   const account = friend();
@@ -190,12 +170,22 @@ test.each(['Z3R', 'W7'])('a new phone shares a secret with a %s', async (model) 
 test('the lock does nothing for a wrong password, and one task waits at a time', async () => {
   const { home, card } = await atHome();
   const change = () =>
-    outcomeOf((to) => controller().remoteOperateGeneralLockUserPassword(to, card, 5, '', '000000'));
+    outcomeOf(controller().remoteOperateGeneralLockUserPassword(card, 5, '', '000000'));
   const type = DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD;
-  expect(await change()).toMatchObject(['finish', type, { resultCode: 0 }]);
+  expect(await change()).toMatchObject(['finish', { resultCode: 0 }]);
   expect(await change()).toEqual(['error', type, errorCodes.ERR_HTTP_SERVER_DATA_EXIST]);
 
   home.synchronise();
   expect(home.people.passwordOf(home.people.userWithId(1))).toBe(digest(password));
   expect(home.operateRecords[0]?.data).toContain('"result":446');
+});
+
+test('a user can leave the lock again when the last answer was lost', async () => {
+  const { home, card, account } = await atHome();
+  faults(simulated.world).set('DELETE_LOCK', { cut: true, times: 1 });
+  const leave = () => outcomeOf(controller().deleteLock(card));
+  expect(await leave()).toMatchObject(['error', DomainType.DELETE_LOCK, errorCodes.SOCKET_ERROR]);
+  home.synchronise();
+  expect(account.devices).toEqual([]);
+  expect(await leave()).toEqual(['finish', card.lockSn]);
 });

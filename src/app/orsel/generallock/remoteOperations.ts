@@ -1,7 +1,8 @@
-import type { PhoneNumber } from '@orsel/cloud/account/keyService';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
-import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
+import { QEVManager } from '@orsel/cloud/keys/QEVManager';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
@@ -9,13 +10,11 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { keyOfUser } from '@orsel/lockfamilies/keyOfUser';
-import { deleteLock } from '@orsel/lockfamilies/localmanager/locks';
+import { deleteLock, unlessLeft } from '@orsel/lockfamilies/localmanager/locks';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { requireKeepAlive } from './shared/keepAlive';
 import { encryptForLock, MESSAGE_VERSION, passwordDigest, passwordProof } from './shared/lockKeys';
-import { KeepAliveRefusal, KnownRefusal } from './shared/refusals';
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
 
 // The cloud takes each of these as a task, and the lock carries it out later. Both check the signature,
@@ -194,10 +193,7 @@ export async function renameLockUser(
   name: string,
 ): Promise<unknown> {
   const user = signedInUser();
-  await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE).catch((failure) => {
-    // The screen that renames hears of it as a failure.
-    throw failure instanceof KeepAliveRefusal ? new KnownRefusal(failure.type) : failure;
-  });
+  await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
   const { deviceId } = card;
   const nickname = nameField(name);
   const sign = await user.sign('GBK', deviceId, uid, nickname);
@@ -229,6 +225,11 @@ export async function setLockParams(
 
 /** The user gives up the lock, which then forgets their phone. Gives the lock's serial. */
 export async function leaveLock(card: CardDeviceInfoModel): Promise<string> {
+  await unlessLeft(() => askToBeForgotten(card));
+  return deleteLock(card);
+}
+
+async function askToBeForgotten(card: CardDeviceInfoModel) {
   const user = signedInUser();
   const { userId: delUid } = user;
   const head = await operation(card, mop.RemoteDeletePhoneNumberNotPwd, user);
@@ -237,5 +238,4 @@ export async function leaveLock(card: CardDeviceInfoModel): Promise<string> {
     { ...head, delUid, sign },
     user.session,
   );
-  return deleteLock(card);
 }

@@ -1,6 +1,6 @@
 import type { RemoteSetting } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
 /** As the lock has them, each with the value that it is asked for. */
 export async function getRemoteSetParams({

@@ -1,14 +1,14 @@
+import { getCerId } from '@orsel/appwide/phoneKeys';
 import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
 import type { EnvelopeA } from '@orsel/cloud/api/envelopes';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { aes } from '@orsel/foundation/utils/aes';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import { getCerId } from '@orsel/lockfamilies/appwide/phoneKeys';
 import {
   getRemoteUnlockTask,
   type PendingUnlock,

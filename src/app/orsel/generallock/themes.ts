@@ -3,10 +3,10 @@ import type { LockUserDetail } from '@orsel/cloud/api/answers/locks';
 import type { Maybe } from '@orsel/cloud/api/call';
 import type { EnvelopeA } from '@orsel/cloud/api/envelopes';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { themes } from '@orsel/foundation/constants/themes';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { getUserDetail, type ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { requireKeepAlive } from './shared/keepAlive';
 
@@ -70,8 +70,13 @@ function inOrder(list: readonly Theme[]): Theme[] {
 /** No theme has this version, so it shows as one that can't be loaded. */
 const unreadable: ThemeDesc = { ver: 0 };
 
+function readDesc(text: string): ThemeDesc {
+  const { url, checksum, fileType, ...others } = jsonRecord(text);
+  return { ...others, url: textOf(url), checksum: textOf(checksum), fileType: textOf(fileType) };
+}
+
 function readTheme({ themeDesc, ...theme }: ThemeRow): Theme {
-  const picture = readable(`The picture of theme ${theme.themeId}`, () => jsonRecord(themeDesc));
+  const picture = readable(`The picture of theme ${theme.themeId}`, () => readDesc(themeDesc));
   return { ...theme, themeDesc: picture ?? unreadable };
 }
 

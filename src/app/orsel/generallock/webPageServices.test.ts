@@ -27,9 +27,7 @@ test('web pages get signatures, checks and answers, and never a failure', async 
   // What a page wants revoked may stand beside its key.
   const cipher = Buffer.from('cipher').toString('base64');
   const encPwd = JSON.stringify({ encAesKey: 'key', data: cipher });
-  const signed = await reported<{ sign: string }>((to) =>
-    controller().h5GetRevokePasswordSign(to, encPwd),
-  );
+  const signed = await reported(controller().h5GetRevokePasswordSign(encPwd));
   expect(signed).toMatchObject({ encPwd });
   expect(verify(Buffer.from('cipher'), signed.sign, publicKey)).toBe(true);
 

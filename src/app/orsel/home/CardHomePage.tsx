@@ -1,28 +1,31 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
 import { WIDTH } from '@orsel/foundation/screen/scaling';
 import { Config } from '@orsel/foundation/session/Config';
-import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { Header } from '@orsel/framework/chrome/Header';
+import { LockComponent } from '@orsel/framework/lock/LockComponent';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
+import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CardHomePageStore } from './CardHomePageStore';
 import type { CardActions } from './cards/CardActions';
+import { CARD_HEIGHT, cardWidth } from './cards/cardSize';
+import { DeviceCard } from './cards/DeviceCard';
 import { DeviceGrid } from './cards/DeviceGrid';
 import { HomeBackground } from './cards/HomeBackground';
 import { HomeHeader } from './cards/HomeHeader';
-import { HomeMenu, type MenuItem, type MenuPlace } from './cards/HomeMenu';
-import type { CardDeviceInfoModel } from './devices/CardDeviceInfoModel';
+import { HomeMenu, type MenuItem } from './cards/HomeMenu';
 import { JumpType } from './store/HomeStoreWithOpening';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** "splashPage": the user was found signed in. */
-    cardHome: { from?: string };
+    /** "splashPage": the user was found signed in, with these devices on the last visit. */
+    cardHome: { from?: string; devices?: readonly CardDeviceInfoModel[] };
   }
 }
 
@@ -30,7 +33,7 @@ const tabs: ReadonlySet<string | undefined> = new Set(['cardHome', 'cardMessage'
 
 /** The home tab: the account's devices. */
 @setStatusBar({ barStyle: 'light-content', translucent: true, backgroundColor: 'transparent' })
-export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'cardHome'>> {
+export class CardHomePage extends LockComponent<CardHomePageStore, ScreenProps<'cardHome'>> {
   private readonly popupMenuView = new OverlaySlot();
   private stopLeaving: (() => void) | undefined;
 
@@ -43,7 +46,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
   };
 
   constructor(props: ScreenProps<'cardHome'>) {
-    super(props, new CardHomePageStore(props.params.from));
+    super(props, new CardHomePageStore(props.params.from, props.params.devices));
   }
 
   override UNSAFE_componentWillMount(): void {
@@ -82,19 +85,18 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
         title: strings('cardHomePage.scanQRCode'),
         onPress: () => this.navigate('generalScanQRPage'),
       },
-      {
-        icon: 'plus',
-        title: strings('cardHomePage.addDevice'),
-        onPress: () =>
-          this.navigate('generalWebviewPage', {
-            type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE,
-            reloadData: this.reLoad,
-          }),
-      },
+      { icon: 'plus', title: strings('cardHomePage.addDevice'), onPress: this.toDeviceChoice },
     ];
-    this.showMenu(items, { top: getStatusBarHeight() + 66, right: 15 });
+    this.showMenu({ items, place: { top: getStatusBarHeight() + 66, right: 15 } });
   };
 
+  private readonly toDeviceChoice = () =>
+    this.navigate('generalWebviewPage', {
+      type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE,
+      reloadData: this.reLoad,
+    });
+
+  /** `x` and `y`: where the card lies, which is drawn there once more, above the menu. */
   private showPopupMenuView(card: CardDeviceInfoModel, x: number, y: number) {
     const share: MenuItem = {
       icon: 'shareVariantOutline',
@@ -106,20 +108,25 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
       title: strings('cardHomePage.deleteMenuTitle'),
       onPress: () => this.store.deleteDevice(card),
     };
-    const middle = WIDTH() / 2;
-    this.showMenu(card.supportShareUser && card.isPRW7Solution ? [share, giveUp] : [giveUp], {
-      top: y,
-      ...(x > middle ? { right: middle } : { left: middle }),
+    const width = cardWidth(WIDTH());
+    const isAtRight = x > WIDTH() / 2;
+    this.showMenu({
+      items: card.supportShareUser && card.isPRW7Solution ? [share, giveUp] : [giveUp],
+      place: { top: y, ...(isAtRight ? { right: WIDTH() - x - width } : { left: x }) },
+      subject: {
+        view: <DeviceCard card={card} width={width} actions={this.actions} />,
+        height: CARD_HEIGHT,
+      },
     });
   }
 
   /** There is one menu at most. */
-  private showMenu(items: readonly MenuItem[], place: MenuPlace) {
+  private showMenu(menu: Omit<ComponentProps<typeof HomeMenu>, 'close'>) {
     const close = (chosen?: () => void) => {
       this.popupMenuView.hide();
       chosen?.();
     };
-    this.popupMenuView.show(<HomeMenu items={items} place={place} close={close} />, close);
+    this.popupMenuView.show(<HomeMenu {...menu} close={close} />, close);
   }
 
   override render() {
@@ -130,6 +137,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
         <DeviceGrid
           store={this.store}
           actions={this.actions}
+          onAdd={this.toDeviceChoice}
           header={<HomeHeader store={this.store} onAdd={this.gotoAddDevicesPage} />}
         />
       </View>

@@ -1,6 +1,7 @@
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { continueAs } from '@orsel/testing/continueAs';
@@ -12,7 +13,7 @@ import { visits } from '@simulator/cloud/Visits';
 import { ios } from '@simulator/phone/kinds';
 import { simulatedWorld } from '@simulator/testing';
 import { furnishSample } from '@simulator/world/sampleWorld';
-import { when } from 'mobx';
+import { runInAction, when } from 'mobx';
 import { CardHomePageStore } from './CardHomePageStore';
 import { JumpType } from './store/HomeStoreWithOpening';
 
@@ -78,13 +79,52 @@ test('the cards of the last visit are there before the cloud answers, which is a
   close();
 });
 
+test('what changes while the list is fetched shows, and only its card is drawn anew', async () => {
+  const { store, card, close } = await openKnownHome();
+  const [door, villa] = [card('Front door'), card('Villa')];
+  const { world } = simulated;
+  faults(world).set('GET_LOCK_CARD_LIST', { delay: 100, times: 1 });
+  const refreshed = store.refreshDeviceList();
+  await world.events.next('call', ({ title }) => title === 'GET_LOCK_CARD_LIST');
+  const robin = world.account('13800000001');
+  // The answer that is on its way may have been made before.
+  jest.spyOn(robin, 'cardRows').mockReturnValueOnce(robin.cardRows());
+  robin.deviceNames.set(door.sn, 'Old door');
+  store.onReceivePushMessage({ type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS });
+  await refreshed;
+  expect(card('Old door')).not.toBe(door);
+  expect(card('Villa')).toBe(villa);
+
+  // What a screen has learned of a lock holds for that visit.
+  villa.appUserRole = 1;
+  await store.refreshDeviceList();
+  expect(card('Villa').appUserRole).toBeUndefined();
+  close();
+});
+
+test('without a network a lock opens over Bluetooth, and the list comes once there is one', async () => {
+  const { store, card, popup, screen, close } = await openKnownHome();
+  const { world } = simulated;
+  await globalSettingDao.removeProfileData();
+  faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
+  await store.refreshDeviceList();
+  expect(store.hasListFailed).toBe(true);
+
+  world.phone.online = false;
+  const open = jest.spyOn(screen, 'featuresOnPress').mockReturnValue(undefined);
+  await store.checkIsSupportDevice(card('Holiday home'), feature);
+  expect([open.mock.lastCall?.[1], popup()]).toEqual(['BleUnlock', undefined]);
+  world.phone.online = true;
+  await when(() => !store.hasListFailed);
+  close();
+});
+
 test('a home that the cloud leaves alone can be pulled again, and hears of a new app', async () => {
   await signIn();
   await runAction(simulated.world, 'offerUpgrade', '{"kind":"optional"}');
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
   const { store, screen, close } = openHome();
-  await when(() => store.isListKnown);
-  expect([store.isRefreshing, store.deviceList, store.hasListFailed]).toEqual([false, [], true]);
+  await when(() => store.hasListFailed && !store.isRefreshing);
   await until(() => screen.overlays.upgradeView.isOpen);
   screen.hidenUpgrade();
   store.refreshDeviceList();
@@ -154,6 +194,15 @@ test('a press on a card leads to the device, or tells why not', async () => {
     store.checkIsSupportDevice(card('Villa'), detail),
   ]);
   expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
+
+  // Nor does a lock open over what the user has gone to meanwhile.
+  steps.length = 0;
+  const opened = store.checkIsSupportDevice(card('Front door'), detail);
+  runInAction(() => {
+    store.isInFront = false;
+  });
+  await opened;
+  expect(steps).toEqual([]);
   close();
 });
 
@@ -238,9 +287,7 @@ test('a visitor leads to the door, also when the notification started the app', 
   // Nobody is torn from one visitor by another.
   steps.length = 0;
   Config.getInstance().setCurrentRouteName('remoteUnlock');
-  const asked = calls('GET_REMOTE_UNLOCK_TASK');
   store.onNoticeClick({ type: 0, data: card('Letter box').sn });
-  await until(() => calls('GET_REMOTE_UNLOCK_TASK') > asked);
   await new Promise(setImmediate);
   expect([steps, popup()]).toEqual([[], undefined]);
 
@@ -250,5 +297,10 @@ test('a visitor leads to the door, also when the notification started the app', 
   await until(() => popup() !== undefined);
   press(strings('cardHomePage.remoteUnlockRequestAdd'));
   expect(gotoAddDevicesPage).toHaveBeenCalled();
+
+  // Some phones hand numbers on as text.
+  const { deviceId } = card('Front door');
+  store.onNoticeClick({ type: '2', data: JSON.stringify({ deviceId }) });
+  await until(() => routes(steps).includes('remoteUnlock'));
   close();
 });

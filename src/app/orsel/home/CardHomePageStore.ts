@@ -1,37 +1,25 @@
+import { AppWideController } from '@orsel/appwide/AppWideController';
 import { AccountController } from '@orsel/cloud/account/AccountController';
-import type { Announcement, MessageRow } from '@orsel/cloud/api/answers/account';
 import { JPushService } from '@orsel/cloud/push/JPushService';
-import type { PushEvent } from '@orsel/cloud/push/PushEvent';
 import { BehaviorStatisticsController } from '@orsel/cloud/statistics/BehaviorStatisticsController';
-import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { CardController } from '@orsel/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
-import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
-import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import { phoneMask } from '@orsel/foundation/utils/StringUtils';
-import type { CurrentUnlockTasks } from '@orsel/generallock/remoteUnlock';
 import { strings } from '@orsel/i18n/strings';
 import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import type { UpgradeCheck } from '@orsel/lockfamilies/appwide/appUpgrade';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import { BleService } from '@orsel/sanitizer/logic/BleService';
-import { observable } from 'mobx';
-import { CardController } from './devices/CardController';
-import type { DeviceList } from './devices/deviceList';
+import { observable, runInAction } from 'mobx';
 import { isBoundTheOldWay } from './store/cardRules';
 import { checkIdleSession } from './store/checkIdleSession';
 import { HomeStoreWithPrompts } from './store/HomeStoreWithPrompts';
+import type { VisitorNews } from './store/VisitorNews';
 
 const { GENERAL, DEVICE_KEY_STRONG_ALERT } = notifications.CARD_ANNOUNCEMENT_TYPE;
-
-/** How a visitor was answered by somebody else, or at the lock. */
-interface VisitorNews {
-  readonly title: string;
-  readonly content: string;
-}
 
 /** Somebody without a name goes by their number. */
 const nameOfUser = () =>
@@ -51,121 +39,107 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
 
   private appEnterBackgroundTime: number | undefined;
 
-  protected override results = {
-    [DomainType.CARD_GET_HOME_DEVICE_LIST]: (list: DeviceList) => this.onDeviceList(list),
-    [DomainType.GET_MY_MESSAGE_LIST]: (newest: readonly MessageRow[]) =>
-      this.onNewestMessage(newest),
-    [DomainType.DELETE_LOCK]: (lockSn: string) => this.onLockDeleted(lockSn),
-    [DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK]: (lockSn: string) => this.onLockDeleted(lockSn),
-    [DomainType.SANITIZER_LOCAL_UNBIND]: this.refreshDeviceList,
-    [DomainType.SANITIZER_LOCAL_DELETE_USER]: this.refreshDeviceList,
-    [DomainType.GENERAL_LOCK_LOCAL_GET_CURRENT_REMOTE_UNLOCK_TASK]: (
-      visitors: CurrentUnlockTasks,
-    ) => this.onVisitors(visitors),
-    [DomainType.CARD_GET_ANNOUNCEMENT_LIST]: (list: readonly Announcement[]) =>
-      this.onAnnouncements(list),
-    [DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2]: (check?: UpgradeCheck) =>
-      this.whenCalm(() => this.onGetAppUpgrade(check)),
-    [DomainType.CARD_GET_CHECK_ALLOW_NOTIFICATION]: (isAllowed: boolean) => {
-      if (!isAllowed) {
-        this.whenCalm(() => this.askForNotifications());
-      }
-    },
-    [DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT]: (isUsable: boolean) => {
-      if (!isUsable) {
-        Log_W("The user's key is gone from this phone: they have to sign in again");
-        this.pageView.sessionExpireToLoginPage();
-      }
-    },
-  };
-
-  protected override failures = {
-    [DomainType.CARD_GET_HOME_DEVICE_LIST]: () => {
-      this.isRefreshing = false;
-      this.isListKnown = true;
-      this.hasListFailed = true;
-    },
-    // Most of the cloud's refusals have no words of their own here.
-    [DomainType.SANITIZER_LOCAL_UNBIND]: ({ displayMessage }: BaseException) => {
-      if (!displayMessage) {
-        this.pageView.showHUDMessage(strings('errorMessage.optError'));
-      }
-    },
-  };
-
-  /** `from`: "splashPage" when the user was found signed in. */
-  constructor(private readonly from?: string) {
+  /** `from`: "splashPage" when the user was found signed in, with the first devices of the last visit. */
+  constructor(
+    private readonly from?: string,
+    devices: readonly CardDeviceInfoModel[] = [],
+  ) {
     super();
+    this.deviceList = devices;
   }
 
   override componentWillMount(): void {
     super.componentWillMount();
     this.listen();
     if (this.from === 'splashPage') {
-      AccountController.getInstance().checkKeyLabelState(this);
+      this.request(AccountController.getInstance().checkKeyLabelState(), (isUsable) => {
+        if (!isUsable) {
+          Log_W("The user's key is gone from this phone: they have to sign in again");
+          this.pageView.sessionExpireToLoginPage();
+        }
+      });
     }
     this.start();
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
-    CardController.getInstance().checkAllowNotification(this);
+    this.checkNotifications();
   }
 
   private listen() {
     this.addListener(EventType.EVENT_TYPE_ON_GLOBAL_PRESS, () => checkIdleSession(this));
-    this.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, this.refreshDeviceList);
-    this.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, this.refreshDeviceList);
-    this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push: PushEvent) =>
+    this.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, this.followDevices);
+    this.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, this.followDevices);
+    this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) =>
       this.onReceivePushMessage(push),
     );
-    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice: NoticeData) =>
-      this.onNoticeClick(notice),
-    );
+    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) => this.onNoticeClick(notice));
     this.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, () => {
       this.userNickname = nameOfUser();
     });
-    this.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, (news?: VisitorNews) => {
-      if (news) {
-        this.pageView.showWarnPopup({
-          headerTitle: news.title,
-          content: news.content,
-          confirmBtnTxt: strings('common.confirmTxt'),
-        });
-      }
+    this.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, (news) =>
+      this.tellOfVisitor(news),
+    );
+  }
+
+  private tellOfVisitor({ title, content }: VisitorNews) {
+    this.pageView.showWarnPopup({
+      headerTitle: title,
+      content,
+      confirmBtnTxt: strings('common.confirmTxt'),
     });
   }
 
   private async start() {
-    const config = Config.getInstance();
-    const locks = PeripheralBleService.getInstance();
-    try {
-      await locks.initData(config.getUserInfo()?.userId ?? 0);
-    } catch (failure) {
-      Log_W('The way to the locks is not ready', failure);
-    }
+    // The cloud's list is not to be overtaken by that of the phone.
+    await Promise.all([this.showKeptDevices(), this.prepareLocks()]);
     if (this.hasEnded) {
       return;
     }
-    locks.init(receiveLockMessage);
+    PeripheralBleService.getInstance().init(receiveLockMessage);
     BleService.getInstance().init();
     JPushService.getInstance().init();
-    this.getDevices();
+    this.refreshDeviceList();
 
+    const config = Config.getInstance();
     if (!config.getHasRequestAnnouncement()) {
       config.setHasRequestAnnouncement(true);
-      CardController.getInstance().getAnnouncementList(this, GENERAL);
+      this.fetchAnnouncements(GENERAL);
     }
     if (config.getNewUser()) {
       this.pageView.navigate('setNewPersonalInfo');
     }
-    const app = LocalManagerController.getInstance();
-    app.checkAPPUpgradeV2(this, true);
-    app.checkDeviceKeyIsComplete(this);
-    CardController.getInstance().getAppInfo(this);
-    BehaviorStatisticsController.getInstance().collectKeyUsageInformation(this);
-    app.reportAvailableKeyIds(this);
-    app.uploadAppLocalLanguage(this);
+    this.checkNewerApp();
+    const app = AppWideController.getInstance();
+    this.request(app.checkDeviceKeyIsComplete(), (lost) => {
+      if (lost !== 0) {
+        this.pageView.toLostKeyAlertPage();
+      }
+    });
+    // How these end concerns nobody here.
+    CardController.getInstance().getAppInfo();
+    BehaviorStatisticsController.getInstance().collectKeyUsageInformation();
+    app.reportAvailableKeyIds();
+    app.uploadAppLocalLanguage();
+  }
+
+  /** A start has drawn the first of them already. Without them the cloud's list will do. */
+  private async showKeptDevices() {
+    const { data } = await CardController.getInstance().getKeptDeviceList();
+    if (data && !this.hasEnded) {
+      runInAction(() => this.showDevices(data.devices));
+    }
+  }
+
+  private async prepareLocks() {
+    try {
+      await PeripheralBleService.getInstance().initData(
+        Config.getInstance().getUserInfo()?.userId ?? 0,
+      );
+    } catch (failure) {
+      Log_W('The way to the locks is not ready', failure);
+    }
   }
 
   override onAppStateChanged(): void {
@@ -175,33 +149,25 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
       return;
     }
     if (this.appEnterBackgroundTime && Date.now() - this.appEnterBackgroundTime > LONG_AWAY) {
-      this.getDevices();
+      this.followDevices();
     }
     if (!this.remoteVideoPushNoticeData) {
       this.askForVisitors();
     }
   }
 
-  private onDeviceList({ local, devices }: DeviceList) {
-    this.deviceList = devices;
-    if (local) {
-      // The cloud's list is on its way.
-      return;
-    }
-    this.isRefreshing = false;
-    this.isListKnown = true;
-    this.hasListFailed = false;
+  protected override onDevices(): void {
     this.handleNoticeData();
     if (!this.appHasLaunchRequestRemoteTasks) {
       this.appHasLaunchRequestRemoteTasks = true;
       this.askForVisitors();
     }
-    LocalManagerController.getInstance().submitCacheApiData(this);
+    AppWideController.getInstance().submitCacheApiData();
 
     const config = Config.getInstance();
-    if (!config.getHasRequestDeviceKeyStrongAlert() && devices.some(isBoundTheOldWay)) {
+    if (!config.getHasRequestDeviceKeyStrongAlert() && this.deviceList.some(isBoundTheOldWay)) {
       config.setHasRequestDeviceKeyStrongAlert(true);
-      CardController.getInstance().getAnnouncementList(this, DEVICE_KEY_STRONG_ALERT);
+      this.fetchAnnouncements(DEVICE_KEY_STRONG_ALERT);
     }
   }
 }

@@ -1,6 +1,7 @@
 import { en } from './en';
 import { Locals } from './Local';
 import { localeFor, setLanguage, strings } from './strings';
+import type { Texts } from './Texts';
 import { zhCN } from './zhCN';
 import { zhHK } from './zhHK';
 
@@ -26,10 +27,12 @@ test('fills in the values and leaves the rest of a text as it is', () => {
 });
 
 test('the texts of a key want the same values in every language', () => {
-  const placeholders = (table: object) =>
-    JSON.stringify(table, (_, text) =>
-      typeof text === 'string' ? String(text.match(/{{\w+}}/g)?.sort()) : text,
+  const wanted = (table: Texts) =>
+    Object.entries(table).flatMap(([space, texts]) =>
+      Object.entries<string>(texts).map(
+        ([name, text]) => `${space}.${name} ${[...new Set(text.match(/{{\w+}}/g))].sort()}`,
+      ),
     );
-  expect(placeholders(zhCN)).toBe(placeholders(en));
-  expect(placeholders(zhHK)).toBe(placeholders(en));
+  expect(wanted(zhCN).sort()).toEqual(wanted(en).sort());
+  expect(wanted(zhHK).sort()).toEqual(wanted(en).sort());
 });

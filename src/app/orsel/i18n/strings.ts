@@ -6,7 +6,12 @@ import { zhHK } from './zhHK';
 
 export type { StringKey } from './Texts';
 
-const tables: Record<LocaleCode, Texts> = { zhCN, zhHK, en };
+/** Functions, so that only the language in use is ever evaluated. */
+const tables: Record<LocaleCode, () => Texts> = {
+  zhCN: () => zhCN,
+  zhHK: () => zhHK,
+  en: () => en,
+};
 
 let current: LocaleCode = 'zhCN';
 
@@ -34,7 +39,7 @@ export function localeFor(systemTag: string): LocaleCode {
  * `strings('common.appUpgradePopNewVersionTitle', { version: '2.1.0' })`.
  */
 export function strings<Key extends StringKey>(key: Key, ...[values]: ValuesFor<Key>): string {
-  const table: Record<string, Record<string, string>> = tables[current];
+  const table: Record<string, Record<string, string>> = tables[current]();
   const [namespace = '', name = ''] = key.split('.');
   const text = table[namespace]?.[name] ?? key;
   return values ? fill(text, values) : text;

@@ -1,25 +1,24 @@
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
+import type { UIProfile } from '@orsel/devices/profiles/UIProfile';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
-import type { DeviceProfile } from '@orsel/home/devices/profiles/DeviceProfile';
-import type { FeaturesProfile } from '@orsel/home/devices/profiles/FeaturesProfile';
-import type { UIProfile } from '@orsel/home/devices/profiles/UIProfile';
 import { observableRef, runInAction } from 'mobx';
 import { CommandSender } from './CommandSender';
+import { idleManagement } from './idleManagement';
 import { type LockMessage, readLockMessage } from './LockMessage';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { uidBytes } from './protocol/fields';
 import { PayloadReader } from './protocol/PayloadReader';
+import type { LockKeyRecord } from './records/LockKeyRecord';
 import type { LockSysConfig } from './records/LockSysConfig';
 import type { LockUserRecord } from './records/LockUserRecord';
-
-/** Seconds without a command, after which the user is asked whether to go on. */
-const TIME_OUT_COUNT = 120;
+import { renewed } from './records/renewed';
 
 const end = () => BleMessageController.setInstanceNull();
 
@@ -28,6 +27,8 @@ export class BleMessageController extends CommandSender {
   /** None before the lock has told its configuration; a new record each time that it does. */
   @observableRef accessor lockInfo: LockSysConfig | undefined;
   @observableRef accessor lockUsers: readonly LockUserRecord[] | undefined;
+  /** Those of which it has told so far, whoever has them now. */
+  private lockKeys: readonly LockKeyRecord[] = [];
   lockSn = '';
 
   /** The lock's card, which says where the phone's key for it lies; null while a lock is added. */
@@ -36,8 +37,6 @@ export class BleMessageController extends CommandSender {
   deviceProfile: DeviceProfile | undefined;
   UIProfile: UIProfile | undefined;
   featuresProfile: FeaturesProfile | undefined;
-
-  private idle?: ReturnType<typeof setTimeout>;
 
   constructor() {
     super();
@@ -69,7 +68,12 @@ export class BleMessageController extends CommandSender {
         findName(message.data);
         break;
       case ble.BLE_P_CMD_USER_LIST_RET:
+        message.data = renewed(this.lockUsers ?? [], message.data);
         this.lockUsers = message.data;
+        break;
+      case ble.BLE_P_CMD_KEY_LIST_RET:
+        message.data = renewed(this.lockKeys, message.data);
+        this.lockKeys = [...new Set([...this.lockKeys, ...message.data])];
         break;
       case ble.BLE_P_CMD_SNTP_RET:
         if (this.lockInfo && message.data.timeStamp !== undefined) {
@@ -87,6 +91,7 @@ export class BleMessageController extends CommandSender {
       this.lockSn = lockSn;
       this.lockInfo = undefined;
       this.lockUsers = undefined;
+      this.lockKeys = [];
       this.deviceProfile = undefined;
       this.UIProfile = undefined;
       this.featuresProfile = undefined;
@@ -95,12 +100,12 @@ export class BleMessageController extends CommandSender {
 
   // Commands
 
-  sendGetLockInfoFromLock(to: Receiver) {
-    return this.send(to, ble.BLE_P_CMD_SYS_CONFIG_REQ, [1]);
+  sendGetLockInfoFromLock() {
+    return this.send(ble.BLE_P_CMD_SYS_CONFIG_REQ, [1]);
   }
 
-  sendVerifyManageLockPwd(to: Receiver, password: string) {
-    return this.send(to, ble.BLE_P_CMD_PASS_VERIFY_REQ, async () => [
+  sendVerifyManageLockPwd(password: string) {
+    return this.send(ble.BLE_P_CMD_PASS_VERIFY_REQ, async () => [
       1,
       ...(await this.channel.AESEncryptPwd(password)),
       0,
@@ -108,34 +113,24 @@ export class BleMessageController extends CommandSender {
   }
 
   /** Tells the lock whose phone this is, too. */
-  sendGetDeviceInfoReq(to: Receiver) {
-    return this.send(to, ble.BLE_CMD_DEVICE_INFO_REQ, async () => [
+  sendGetDeviceInfoReq() {
+    return this.send(ble.BLE_CMD_DEVICE_INFO_REQ, async () => [
       ...uidBytes(await this.channel.getCertId()),
       isiOS() ? 1 : 2,
     ]);
   }
 
-  /** The lock stays in management mode. Nobody hears how it goes, so it counts as a command here. */
-  sendHeartBeatData(to: Receiver) {
-    this.checkManageTimeout();
-    return this.send(to, ble.BLE_P_CMD_HEART_BEAT_RET, [0]);
+  /** The lock stays in management mode. */
+  sendHeartBeatData() {
+    return this.send(ble.BLE_P_CMD_HEART_BEAT_RET, [0]);
   }
 
   // The end of management
 
-  /** For every command that went out: the time without one begins anew. */
-  checkManageTimeout() {
-    clearTimeout(this.idle);
-    this.idle = setTimeout(
-      () => AppEventBus.emit(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, true),
-      TIME_OUT_COUNT * 1000,
-    );
-  }
-
   /** Sends the lock out of management mode. The link ends too, whether or not the lock hears it. */
-  sendExitManage(to: Receiver) {
-    clearTimeout(this.idle);
-    return this.report(DomainType.SEND_MESSAGE_TO_LOCK, to, async () => {
+  sendExitManage() {
+    idleManagement.end();
+    return this.report(DomainType.SEND_MESSAGE_TO_LOCK, async () => {
       try {
         await this.channel.sendMessage(ble.BLE_P_CMD_POWER_OFF_REQ, [0]);
       } finally {
@@ -146,12 +141,12 @@ export class BleMessageController extends CommandSender {
 
   /** For a lock that leaves by itself, to change its firmware. */
   endManage() {
-    clearTimeout(this.idle);
+    idleManagement.end();
     this.channel.closeLinkSoon();
   }
 
   protected override dropped() {
-    clearTimeout(this.idle);
+    idleManagement.end();
     this.channel.closeLink();
   }
 }

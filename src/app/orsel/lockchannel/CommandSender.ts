@@ -1,6 +1,7 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { idleManagement } from './idleManagement';
 import { PeripheralBleService } from './PeripheralBleService';
 
 type Payload = ArrayLike<number>;
@@ -14,13 +15,13 @@ export abstract class CommandSender extends BaseController {
 
   /** A payload that takes some work, and may fail, is given as the function that makes it. */
   protected send(
-    to: Receiver,
     command: number,
     payload: Payload | (() => Payload | Promise<Payload>) = [],
-  ): Promise<void> {
-    return this.report(DomainType.SEND_MESSAGE_TO_LOCK, to, async () => {
+  ): Operation<void> {
+    return this.report(DomainType.SEND_MESSAGE_TO_LOCK, async () => {
       const bytes = typeof payload === 'function' ? await payload() : payload;
       await this.channel.sendMessage(command, bytes);
+      idleManagement.beginAnew();
     });
   }
 }

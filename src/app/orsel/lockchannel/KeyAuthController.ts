@@ -1,6 +1,5 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import { BleMessageController } from './BleMessageController';
@@ -35,27 +34,27 @@ export class KeyAuthController extends CommandSender {
     };
   }
 
-  sendAddKeyStartReq(to: Receiver, kind: SelectedKeyKind, keyInfo: NewKeyInfo) {
+  sendAddKeyStartReq(kind: SelectedKeyKind, keyInfo: NewKeyInfo) {
     const payload = dataBLE.getAuthKeyData(kind, keyInfo);
-    return this.send(to, ble.BLE_P_CMD_KEY_ADD_START_REQ, payload);
+    return this.send(ble.BLE_P_CMD_KEY_ADD_START_REQ, payload);
   }
 
   /** Lets the lock go on after it has found a key. */
-  sendFoundAuthKey(to: Receiver) {
-    return this.send(to, ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET, [0]);
+  sendFoundAuthKey() {
+    return this.send(ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET, [0]);
   }
 
   /** Lets the lock go on after a step of a fingerprint. */
-  sendUserFingerGuideAuthKey(to: Receiver) {
-    return this.send(to, ble.BLE_CMD_USER_FPM_REG_GUIDE_RET, [0, 0]);
+  sendUserFingerGuideAuthKey() {
+    return this.send(ble.BLE_CMD_USER_FPM_REG_GUIDE_RET, [0, 0]);
   }
 
-  sendKeyAddAbort(to: Receiver, taskId = 0) {
-    return this.send(to, ble.BLE_P_CMD_KEY_ADD_ABORT, u16Bytes(taskId));
+  sendKeyAddAbort(taskId = 0) {
+    return this.send(ble.BLE_P_CMD_KEY_ADD_ABORT, u16Bytes(taskId));
   }
 
-  sendSetUserLockPwd(to: Receiver, password: string, lockUserId: number) {
-    return this.send(to, ble.BLE_P_CMD_USER_SET_PASSWORD_REQ, async () => [
+  sendSetUserLockPwd(password: string, lockUserId: number) {
+    return this.send(ble.BLE_P_CMD_USER_SET_PASSWORD_REQ, async () => [
       lockUserId,
       0,
       ...(await this.channel.AESEncryptPwd(password)),
@@ -65,8 +64,8 @@ export class KeyAuthController extends CommandSender {
 
   // Over TCP a lock that adds this phone asks the app; over Bluetooth the native part answers it.
 
-  sendAuthKeyId(to: Receiver) {
-    return this.send(to, ble.BLE_CMD_USER_KEY_ID_RET, async () => {
+  sendAuthKeyId() {
+    return this.send(ble.BLE_CMD_USER_KEY_ID_RET, async () => {
       const id = await this.channel.getCertId();
       if (!id) {
         // The lock would take zeros for the phone's id.
@@ -77,8 +76,8 @@ export class KeyAuthController extends CommandSender {
   }
 
   /** `request`: what the lock sent to ask for the phone's certificate. */
-  sendAuthKeyData(to: Receiver, request: ArrayLike<number>) {
-    return this.send(to, ble.BLE_CMD_REQ_GET_CERT_RET, async () => {
+  sendAuthKeyData(request: ArrayLike<number>) {
+    return this.send(ble.BLE_CMD_REQ_GET_CERT_RET, async () => {
       const answer = await this.channel.getAuthPhoneKeyData(hexUtils.bytes2HexString(request));
       return hexUtils.hex2Bytes(answer) ?? [];
     });

@@ -13,6 +13,12 @@ import { readSysConfig } from './records/LockSysConfig';
 import { readLockUser, USER_RECORD_LENGTH } from './records/LockUserRecord';
 import { readKeyAddResult } from './records/NewKeyInfo';
 
+declare module '@orsel/foundation/events/EventPayloads' {
+  interface EventPayloads {
+    onReceiveF8DeviceMessage: LockMessage;
+  }
+}
+
 const retCode = (answer: PayloadReader) => answer.retCode();
 const onlyRetCode = (answer: PayloadReader) => ({ retCode: answer.retCode() });
 const wholeNumber = (message: PayloadReader) => message.number();
@@ -61,8 +67,10 @@ const readers = {
     retCode: answer.retCode(),
     descript: answer.gbk(answer.u16()),
   }),
+  [ble.BLE_P_CMD_UPDATE_START_RET]: onlyRetCode,
   /** 0 an update was found, 1 an upgrade, others none. */
   [ble.BLE_P_CMD_UPDATE_CHECK_RET]: onlyRetCode,
+  [ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET]: onlyRetCode,
   [ble.BLE_P_CLEAR_AUTH_DATA_RET]: retCode,
   [ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET]: retCode,
   [ble.BLE_P_CMD_USER_LIST_RET]: (answer: PayloadReader) =>
@@ -117,8 +125,6 @@ type ReadCode = keyof Readers;
 /** The messages that say all by their code. */
 type PlainCode =
   | typeof ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_REQ
-  | typeof ble.BLE_P_CMD_UPDATE_START_RET
-  | typeof ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET
   | typeof ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI
   | typeof ble.BLE_P_CMD_CLOSE_SOCKET_NOTI
   | typeof ble.BLE_P_CMD_LOCK_BUSY_NOTI

@@ -1,11 +1,10 @@
-import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { connections } from '@orsel/foundation/constants/connections';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
-import type { BaseException } from '@orsel/foundation/errors/BaseException';
-import type { BaseResponse } from '@orsel/foundation/results/BaseResponse';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { Config } from '@orsel/foundation/session/Config';
 import { continueAs } from '@orsel/testing/continueAs';
+import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { reported } from '@orsel/testing/reported';
 import { faults } from '@simulator/cloud/Faults';
 import type { D1Lock } from '@simulator/devices/d1/D1Lock';
 import { keyService } from '@simulator/keys/KeyService';
@@ -15,37 +14,23 @@ import { NetConfigController } from './NetConfigController';
 const simulated = simulatedWorld();
 const setup = () => NetConfigController.getInstance();
 
-/** What an operation reports: its type and data, or its type and failure code. */
-async function outcome(operation: (to: Receiver) => Promise<void>) {
-  let reported: unknown[] = [];
-  await operation({
-    onFinish: (response: BaseResponse) => {
-      reported = [response.getRequestType(), response.getData()];
-    },
-    onError: (failure: BaseException) => {
-      reported = [failure.getRequestType(), { code: failure.getCode() }];
-    },
-  });
-  return reported;
-}
-
 const home = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 
 /** From the first screen to the moment at which the cloud has heard of the lock. */
 async function putOnNetwork(lock: D1Lock) {
   const { world } = simulated;
-  expect(await outcome((to) => setup().createNetConfigDeviceKey(to))).toContain(true);
+  await reported(setup().createNetConfigDeviceKey());
   lock.openAccessPoint();
   world.wifi.join(lock.accessPoint, '');
-  const started = await outcome((to) => setup().checkNetConfigCommunication(to));
-  expect(started).toMatchObject([expect.anything(), { lockSn: lock.serial }]);
-  expect(await outcome((to) => setup().sendKeyInfoAndNetInfo(to, home, '112233'))).toContain(0);
-  expect(await outcome((to) => setup().sendNetConfigEnd(to))).toContain(true);
+  const started = await reported(setup().checkNetConfigCommunication());
+  expect(started).toMatchObject({ lockSn: lock.serial });
+  expect(await reported(setup().sendKeyInfoAndNetInfo(home, '112233'))).toBe(0);
+  await reported(setup().sendNetConfigEnd());
   world.clock.advance(5000);
-  return outcome((to) => setup().getNetConfigStatus(to));
+  return reported(setup().getNetConfigStatus());
 }
 
-const save = () => outcome((to) => setup().saveLockKey(to));
+const save = () => outcomeOf(setup().saveLockKey());
 
 beforeEach(async () => {
   const { world } = simulated;
@@ -60,29 +45,35 @@ afterEach(async () => {
   await DBUtils.closeAllHelper();
 });
 
-const {
-  NET_CONFIG_GET_NET_CONFIG_STATUS: STATUS,
-  NET_CONFIG_SAVE_LOCK_KEY: SAVED,
-  NET_CONFIG_CHECK_NET_CONFIG_COMMUNICATION: STARTED,
-} = DomainType;
-
-test('the keys that a lock has got reach the cloud with the next run at the latest', async () => {
+test.each([
+  ['the keys, before they arrive', 'SAVE_LOCK_KEY_INFO', { unreachable: true }],
+  ['the keys, after they have arrived', 'SAVE_LOCK_KEY_INFO', { cut: true }],
+  ["the user's right", 'SAVE_LOCK_USER_AUTH_INFO', { status: 500 }],
+] as const)('when the connection loses %s, the next run saves them', async (_, call, fault) => {
   const { world } = simulated;
   const lock = world.d1Lock();
-  expect(await putOnNetwork(lock)).toEqual([STATUS, 1]);
-  faults(world).set('SAVE_LOCK_USER_AUTH_INFO', { status: 500, times: 1 });
-  expect(await save()).toEqual([SAVED, { code: 500 }]);
+  expect(await putOnNetwork(lock)).toBe(1);
+  faults(world).set(call, { ...fault, times: 1 });
+  expect(await save()).toEqual(['finish', connections.NET_CONFIG_STATUS.INIT]);
   const { keys } = lock;
 
   // The app was closed in between.
   NetConfigController.setInstanceNull();
-  expect(await putOnNetwork(lock)).toEqual([STATUS, 1]);
-  expect(await save()).toEqual([SAVED, true]);
+  expect(await putOnNetwork(lock)).toBe(1);
+  expect(await save()).toEqual(['finish', 'saved']);
   expect(lock.keys).toBe(keys);
   expect(world.account('13800000001').devices).toEqual([lock]);
 
   // From now on there is nothing left to save.
-  expect(await putOnNetwork(lock)).toEqual([SAVED, true]);
+  expect(await putOnNetwork(lock)).toBe('saved');
+});
+
+test("a lock with somebody else's keys is not saved", async () => {
+  const { world } = simulated;
+  const lock = world.d1Lock({ password: '246810' });
+  world.account('13800000002').owns(lock);
+  expect(await putOnNetwork(lock)).toBe(1);
+  expect((await save())[0]).toBe('error');
 });
 
 test('every lock gets keys of its own', async () => {
@@ -96,18 +87,18 @@ test('every lock gets keys of its own', async () => {
 
 test('tells what is wrong with the network', async () => {
   const { world } = simulated;
-  expect(await outcome((to) => setup().checkNetConfigCommunication(to))).toEqual([STARTED, false]);
+  expect(await reported(setup().checkNetConfigCommunication())).toBe(false);
   const lock = world.d1Lock();
   await putOnNetwork(lock);
   lock.openAccessPoint();
   world.wifi.join(lock.accessPoint, '');
 
-  const [, networks] = await outcome((to) => setup().getWifiListByLock(to));
+  const networks = await reported(setup().getWifiListByLock());
   expect(networks).toEqual(
     world.wifi.ordinary.map(({ ssid }) => expect.objectContaining({ SSID: ssid })),
   );
   const wrong = { ...home, pwd: 'x' };
-  expect(await outcome((to) => setup().sendKeyInfoAndNetInfo(to, wrong, '112233'))).toContain(
+  expect(await reported(setup().sendKeyInfoAndNetInfo(wrong, '112233'))).toBe(
     errorCodes.ERROR_NET_CONFIG_PWD_ERROR,
   );
 });

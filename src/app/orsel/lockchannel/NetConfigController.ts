@@ -11,14 +11,14 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { uniqWifi } from '@orsel/foundation/utils/StringUtils';
 import { createDeviceKeys, type DeviceKeys } from './netconfig/DeviceKeys';
-import { isRefusal } from './netconfig/failures';
+import { isRefusal, isWorthRepeating } from './netconfig/failures';
 import { saveKeys } from './netconfig/saveKeys';
 import { UnsavedKeys } from './netconfig/UnsavedKeys';
 
@@ -59,8 +59,13 @@ export class NetConfigController extends BaseController {
     );
   }
 
-  createNetConfigDeviceKey(to: Receiver) {
-    return this.report(DomainType.NET_CONFIG_CREATE_KEY, to, async () => {
+  /** Its keys and its unlock password are still to come. */
+  get lockHasNoKeys(): boolean {
+    return this.lockInfo?.status === NO_KEYS;
+  }
+
+  createNetConfigDeviceKey() {
+    return this.report(DomainType.NET_CONFIG_CREATE_KEY, async () => {
       this.setNetworkTaskId = (await D1_API.GET_CONFIG_NET_TASK_ID()).data;
       if (!this.netConfigDeviceData || this.keysSentTo) {
         this.netConfigDeviceData = await createDeviceKeys((authKey, userKey) =>
@@ -68,13 +73,12 @@ export class NetConfigController extends BaseController {
         );
         this.keysSentTo = '';
       }
-      return true;
     });
   }
 
   /** Asked until the phone has joined the lock's network: a failure is `false`, never an error. */
-  checkNetConfigCommunication(to: Receiver) {
-    return this.report(DomainType.NET_CONFIG_CHECK_NET_CONFIG_COMMUNICATION, to, async () => {
+  checkNetConfigCommunication() {
+    return this.report(DomainType.NET_CONFIG_CHECK_NET_CONFIG_COMMUNICATION, async () => {
       try {
         const { setNetworkTaskId } = this;
         const { data } = await D1_CONFIG_NET_API.CONFIG_NET_START({ setNetworkTaskId });
@@ -95,8 +99,8 @@ export class NetConfigController extends BaseController {
   }
 
   /** Without the own networks of locks. */
-  getWifiListByLock(to: Receiver) {
-    return this.report(DomainType.NET_CONFIG_GET_LOCK_WIFI_LIST, to, async () => {
+  getWifiListByLock() {
+    return this.report(DomainType.NET_CONFIG_GET_LOCK_WIFI_LIST, async () => {
       const { data } = await D1_CONFIG_NET_API.CONFIG_GET_WIFI_LIST();
       return uniqWifi(data).filter(
         ({ SSID }) => !SSID.trim().startsWith(connections.NET_CONFIG_PARAM.SOFT_AP_SSID),
@@ -104,10 +108,10 @@ export class NetConfigController extends BaseController {
     });
   }
 
-  /** Reports 0, or ERROR_NET_CONFIG_PWD_ERROR when the network does not take the password. */
-  sendKeyInfoAndNetInfo(to: Receiver, netInfo: NetInfo, unlockPwd?: string) {
-    return this.report(DomainType.NET_CONFIG_SET_AUTH_KEY_INFO_AND_NET_INFO, to, async () => {
-      if (this.lockInfo?.status === NO_KEYS) {
+  /** Gives 0, or ERROR_NET_CONFIG_PWD_ERROR when the network does not take the password. */
+  sendKeyInfoAndNetInfo(netInfo: NetInfo, unlockPwd?: string) {
+    return this.report(DomainType.NET_CONFIG_SET_AUTH_KEY_INFO_AND_NET_INFO, async () => {
+      if (this.lockInfo && this.lockHasNoKeys) {
         await this.sendKeys(this.lockInfo, unlockPwd || settings.defaultUnlockPassword);
       }
       const { authMode, SSID, pwd = '' } = netInfo;
@@ -125,7 +129,7 @@ export class NetConfigController extends BaseController {
       throw new Error('There is no password for remote unlocking');
     }
     const { totpKey, aesKey, ...keys } = netConfigDeviceData;
-    await this.unsaved.put(lockSn, { keys });
+    await this.unsaved.put(lockSn, keys);
     this.keysSentTo = lockSn;
     try {
       await D1_CONFIG_NET_API.CONFIG_NET_SET_KEY_INFO({
@@ -143,8 +147,8 @@ export class NetConfigController extends BaseController {
   }
 
   /** `type`: 0 done, 1 given up. */
-  sendNetConfigEnd(to: Receiver, type = 0) {
-    return this.report(DomainType.NET_CONFIG_SEND_NETCONFIG_END, to, async () => {
+  sendNetConfigEnd(type = 0) {
+    return this.report(DomainType.NET_CONFIG_SEND_NETCONFIG_END, async () => {
       try {
         await D1_CONFIG_NET_API.CONFIG_NET_END({ type });
         if (type !== 0) {
@@ -156,20 +160,21 @@ export class NetConfigController extends BaseController {
           throw failure;
         }
       }
-      return true;
     });
   }
 
-  /** For a lock whose keys are in the cloud there is nothing to wait for: it counts as saved. */
-  async getNetConfigStatus(to: Receiver): Promise<void> {
-    const { lockInfo, setNetworkTaskId } = this;
-    if (lockInfo && lockInfo.status !== NO_KEYS && !(await this.unsaved.find(lockInfo.lockSn))) {
-      this.netConfigDeviceData = undefined;
-      this.finish(DomainType.NET_CONFIG_SAVE_LOCK_KEY, true, to);
-      return;
-    }
-    await this.report(DomainType.NET_CONFIG_GET_NET_CONFIG_STATUS, to, async () => {
+  /**
+   * Gives a `NET_CONFIG_STATUS`: INIT also while the phone can't reach the cloud. "saved" for a lock that
+   * the account has already.
+   */
+  getNetConfigStatus() {
+    return this.report(DomainType.NET_CONFIG_GET_NET_CONFIG_STATUS, async () => {
+      const { lockInfo, setNetworkTaskId } = this;
       try {
+        if (lockInfo && (await this.isSaved(lockInfo))) {
+          this.netConfigDeviceData = undefined;
+          return 'saved' as const;
+        }
         return (await D1_API.CHECK_CONFIG_NET_STATUS({ setNetworkTaskId })).data;
       } catch (failure) {
         if (isUnanswered(failure)) {
@@ -180,29 +185,45 @@ export class NetConfigController extends BaseController {
     });
   }
 
-  saveLockKey(to: Receiver) {
-    return this.report(DomainType.NET_CONFIG_SAVE_LOCK_KEY, to, async () => {
+  /** The keys in a lock may also be somebody else's. */
+  private async isSaved({ status, lockSn }: NetConfigStartInfo): Promise<boolean> {
+    if (status === NO_KEYS || (await this.unsaved.find(lockSn))) {
+      return false;
+    }
+    const { data } = await D1_API.GET_LOCK_LIST();
+    return data?.some((lock) => CommonUtils.equals(lock.lockSn, lockSn)) ?? false;
+  }
+
+  /**
+   * For a lock that has reported from its new network. INIT when the phone has lost the cloud, which is
+   * to be asked again: the keys wait.
+   */
+  saveLockKey() {
+    return this.report(DomainType.NET_CONFIG_SAVE_LOCK_KEY, async () => {
       const lockSn = this.lockInfo?.lockSn ?? '';
-      await saveKeys(this.unsaved, lockSn);
+      try {
+        await saveKeys(this.unsaved, lockSn);
+      } catch (failure) {
+        if (isWorthRepeating(failure)) {
+          return connections.NET_CONFIG_STATUS.INIT;
+        }
+        throw failure;
+      }
       this.netConfigDeviceData = undefined;
       await DBUtils.getTempPwdHelper().delete(lockSn);
       new UserSettingDao(Config.getInstance().getAccount()).setCurrentLockSn(lockSn);
-      return true;
+      return 'saved' as const;
     });
   }
 
   // The phone
 
-  wifiIsAvailable(to: Receiver) {
-    return this.report(DomainType.NET_CONFIG_WIFI_IS_AVAILABLE, to, this.wifi.wifiIsAvailable);
+  wifiIsAvailable() {
+    return this.report(DomainType.NET_CONFIG_WIFI_IS_AVAILABLE, this.wifi.wifiIsAvailable);
   }
 
-  openSystemWifiView(to: Receiver) {
-    return this.report(
-      DomainType.NET_CONFIG_OPEN_SYSTEM_WIFI_VIEW,
-      to,
-      this.wifi.startSystemWifiView,
-    );
+  openSystemWifiView() {
+    return this.report(DomainType.NET_CONFIG_OPEN_SYSTEM_WIFI_VIEW, this.wifi.startSystemWifiView);
   }
 
   openAppSettingView() {

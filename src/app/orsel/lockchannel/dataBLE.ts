@@ -23,6 +23,17 @@ export type LockParameter =
   | typeof ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING
   | typeof ble.BLE_P_ACTION_PARAM_ID_CONFIG_VOLUME;
 
+/** What a parameter may be set to, by the field in which the lock's record has it. */
+export type LockSettings = Partial<
+  Pick<LockSysConfig, (typeof switches)[keyof typeof switches] | 'hotspot' | 'sysVolume'>
+>;
+
+/** How the door may be opened. */
+export type UnlockModes = Pick<
+  LockSysConfig,
+  'openUserPwd' | 'fingerEnable' | 'cardEnable' | 'phoneEnable' | 'backPhoneEnable'
+>;
+
 /** The payloads with which the lock is set up. */
 export const dataBLE = {
   /** Asks the lock to add a key. Nothing for a password, which is no key to be read in. */
@@ -38,20 +49,20 @@ export const dataBLE = {
     ];
   },
 
-  /** The parameter's value in `lockInfo`. That of the network holds its password. */
-  setLockSetParam(id: LockParameter, lockInfo: LockSysConfig): number[] {
+  /** The parameter's value in `settings`. That of the network holds its password. */
+  setLockSetParam(id: LockParameter, settings: LockSettings): number[] {
     switch (id) {
       case ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING:
-        return [id, ...hotspotBytes(lockInfo.hotspot)];
+        return [id, ...hotspotBytes(settings.hotspot)];
       case ble.BLE_P_ACTION_PARAM_ID_CONFIG_VOLUME:
-        return [id, lockInfo.sysVolume ?? ble.LOCK_SYS_VOLUME.MEDIUM];
+        return [id, settings.sysVolume ?? ble.LOCK_SYS_VOLUME.MEDIUM];
       default:
-        return [id, Number(lockInfo[switches[id]])];
+        return [id, Number(settings[switches[id]] ?? false)];
     }
   },
 
-  setUnlockMode(lockInfo: LockSysConfig): number {
-    const { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable } = lockInfo;
+  setUnlockMode(modes: UnlockModes): number {
+    const { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable } = modes;
     return bits(openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable);
   },
 
@@ -66,7 +77,9 @@ export const dataBLE = {
   },
 };
 
-function hotspotBytes({ authMode, hotSpotName, hotSpotPwd }: LockHotspot): number[] {
+const noNetwork: LockHotspot = { hotSpotName: '', authMode: 0 };
+
+function hotspotBytes({ authMode, hotSpotName, hotSpotPwd } = noNetwork): number[] {
   const name = utf8Bytes(hotSpotName);
   const password = utf8Bytes(hotSpotPwd);
   return [authMode, name.length, password.length, ...name, ...password];

@@ -59,6 +59,13 @@ export const keyKinds = {
 /** One of the SELECT_… numbers. */
 export type SelectedKeyKind = keyof typeof keyKinds;
 
+declare module '@orsel/foundation/events/EventPayloads' {
+  interface EventPayloads {
+    /** The lock may have a new key of this kind: the screen on which it is added has closed. */
+    onAddKeySuccess: SelectedKeyKind;
+  }
+}
+
 /** The LOCK_KEY_TYPE_… that the id of a key tells. */
 export function keyTypeOf(keyId: string): number {
   if (keyId.startsWith('030F')) {

@@ -11,6 +11,10 @@ const bytes = (hex: string) => hexToBytes(hex.replace(/\s/g, ''));
 const hex = (payload: ArrayLike<number>) => bytesToHex(Uint8Array.from(payload));
 const zeros = (count: number) => '00'.repeat(count);
 
+// The clock that a lock has told goes on.
+beforeAll(() => jest.useFakeTimers());
+afterAll(() => jest.useRealTimers());
+
 const serial = 'AB12CD34EF56AB78';
 const newKey: NewKeyInfo = {
   lockSn: serial,
@@ -63,12 +67,12 @@ test.each<[string, ArrayLike<number>, string]>([
     '09 00 01 00 61',
   ],
   [
-    'a name of 16 bytes loses a whole character when the user is new',
+    'a name of 16 bytes is whole for a new user',
     newUserBytes(user({ lockUserId: 4, userName: '一二三四五六七八', logDisable: true })),
-    '04 04 00 d2bbb6fec8fdcbc4cee5c1f9c6df 0000',
+    '04 04 00 d2bbb6fec8fdcbc4cee5c1f9c6dfb0cb',
   ],
   [
-    'and is whole in a new name',
+    'and in a new name',
     userEditBytes(user({ lockUserId: 4, authFlag: 12 }), { name: '一二三四五六七八' }),
     '04 00 0c d2bbb6fec8fdcbc4cee5c1f9c6dfb0cb',
   ],

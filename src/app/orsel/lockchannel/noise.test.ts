@@ -15,6 +15,7 @@ const found = [
   { command: 133, payload: new Uint8Array() },
 ];
 const tooLong = [0xa5, 0x5a, 18, 0, 1, 0x20];
+const longer = [0xa5, 0x5a, 18, 0, 200, 0, 1, 2, 3];
 
 test.each([
   ['joined', [[...first, ...second]]],
@@ -28,6 +29,7 @@ test.each([
     ],
   ],
   ['behind one that is too long', [[...tooLong, ...first, ...second]]],
+  ['behind one that announces more than it has', [longer, first, second]],
 ])('finds frames that come %s', (_, pieces) => {
   const reader = new LockFrameReader();
   expect(pieces.flatMap((piece) => reader.read(Uint8Array.from(piece)))).toEqual(found);
@@ -81,8 +83,6 @@ test('100,000 damaged messages over both links do no harm', () => {
   expect(loud).not.toHaveBeenCalled();
   expect(received).toBeGreaterThan(10_000);
 
-  // The largest message that the last noise may have announced is over by then.
-  overTcp(new Uint8Array(8192));
   received = 0;
   overTcp(first);
   expect(received).toBe(1);

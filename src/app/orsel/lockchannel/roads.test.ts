@@ -2,8 +2,10 @@ import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
+import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { dateFormat } from '@orsel/foundation/utils/dateFormat';
+import { reported } from '@orsel/testing/reported';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { simulatedWorld } from '@simulator/testing';
@@ -27,10 +29,11 @@ const keys = KeyAuthController.getInstance();
 const password = '135790';
 
 /** Collects what comes under an event name, so that a test may ask for it afterwards. */
-function inbox<News>(event: string) {
+function inbox<Name extends EventName>(event: Name) {
+  type News = EventPayloads[Name];
   const come: News[] = [];
   let wake = () => {};
-  AppEventBus.addListener(event, (news: News) => {
+  AppEventBus.addListener(event, (news) => {
     come.push(news);
     wake();
   });
@@ -51,8 +54,8 @@ function inbox<News>(event: string) {
   };
 }
 
-const messages = inbox<LockMessage>(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE);
-const statuses = inbox<number>(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED);
+const messages = inbox(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE);
+const statuses = inbox(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED);
 
 const message = <Code extends LockMessage['cmd']>(cmd: Code) =>
   messages.next((one): one is Extract<LockMessage, { cmd: Code }> => one.cmd === cmd);
@@ -60,13 +63,8 @@ const status = <Status extends number>(wanted: Status) =>
   statuses.next((one): one is Status => one === wanted);
 
 /** Sends a command, which must go out, and waits for the lock's answer. */
-async function ask<Code extends LockMessage['cmd']>(
-  send: (to: Receiver) => Promise<void>,
-  answer: Code,
-) {
-  const onError = jest.fn();
-  await send({ onFinish: jest.fn(), onError });
-  expect(onError).not.toHaveBeenCalled();
+async function ask<Code extends LockMessage['cmd']>(command: Operation<void>, answer: Code) {
+  await reported(command);
   return message(answer);
 }
 
@@ -81,7 +79,7 @@ async function connectOverBluetooth(lock: Lock) {
 }
 
 const giveManagementPassword = () =>
-  ask((to) => manager().sendVerifyManageLockPwd(to, password), ble.BLE_P_CMD_PASS_VERIFY_RET);
+  ask(manager().sendVerifyManageLockPwd(password), ble.BLE_P_CMD_PASS_VERIFY_RET);
 
 beforeAll(() => channel.init(receiveLockMessage));
 
@@ -101,39 +99,38 @@ test('over Bluetooth a user gets a fingerprint, is suspended and goes', async ()
   const lock = simulated.world.lock();
   await connectOverBluetooth(lock);
   const { data: config } = await ask(
-    (to) => manager().sendGetLockInfoFromLock(to),
+    manager().sendGetLockInfoFromLock(),
     ble.BLE_P_CMD_SYS_CONFIG_RET,
   );
   expect(config).toMatchObject({ lockSn: lock.serial, initSet: true, sysVolume: 2 });
   expect(manager().lockInfo).toBe(config);
 
-  const early = await ask((to) => users.sendUserListFromLock(to), ble.BLE_P_CMD_USER_LIST_RET);
+  const early = await ask(users.sendUserListFromLock(), ble.BLE_P_CMD_USER_LIST_RET);
   expect(early.data).toEqual([]);
   expect((await giveManagementPassword()).data).toMatchObject({ retCode: 0, keyExit: 0 });
 
   const created = await ask(
-    (to) =>
-      users.sendCreateLockUser(to, {
-        ...{ lockUserId: 3, userName: '张三', admin: false, timered: false, forbidden: false },
-        ...{ logDisable: true, pwdEnable: false },
-      }),
+    users.sendCreateLockUser({
+      ...{ lockUserId: 3, userName: '张三', admin: false, timered: false, forbidden: false },
+      ...{ logDisable: true, pwdEnable: false },
+    }),
     ble.BLE_P_CMD_USER_CREATE_RET,
   );
   expect(created.data).toEqual({ retCode: 0, lockUserId: 3 });
 
   const finger = ble.SELECT_AUTH_FINGER;
   const keyInfo = keys.createNewKeyInfo(finger, { lockUserId: 3 }, [], '指纹');
-  await ask((to) => keys.sendAddKeyStartReq(to, finger, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
+  await ask(keys.sendAddKeyStartReq(finger, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
   for (const currentStep of [1, 2]) {
     pass();
     const step = await message(ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ);
     expect(step.data).toEqual({ totalSteps: 3, currentStep });
-    await keys.sendUserFingerGuideAuthKey(null);
+    await keys.sendUserFingerGuideAuthKey();
   }
   const added = await message(ble.BLE_P_CMD_KEY_ADD_FINISHED);
   expect(added.data).toMatchObject({ retCode: 0, keyType: 4, displayName: '指纹01' });
 
-  const list = () => ask((to) => users.sendUserListFromLock(to), ble.BLE_P_CMD_USER_LIST_RET);
+  const list = () => ask(users.sendUserListFromLock(), ble.BLE_P_CMD_USER_LIST_RET);
   const findUser = async () => (await list()).data.find(({ lockUserId }) => lockUserId === 3);
   const user = await findUser();
   expect(user).toMatchObject({ userName: '张三', fingerCount: 1, forbidden: false });
@@ -141,13 +138,13 @@ test('over Bluetooth a user gets a fingerprint, is suspended and goes', async ()
     return;
   }
   const suspended = await ask(
-    (to) => users.sendEnableOrDisableLockUserFromLock(to, false, user),
+    users.sendEnableOrDisableLockUserFromLock(false, user),
     ble.BLE_P_CMD_USER_EDIT_RET,
   );
   expect(suspended.data).toBe(0);
   expect(await findUser()).toMatchObject({ userName: '张三', forbidden: true });
 
-  await ask((to) => users.sendDeleteUserFromLock(to, 3), ble.BLE_P_CMD_USER_DELETE_RET);
+  await ask(users.sendDeleteUserFromLock(3), ble.BLE_P_CMD_USER_DELETE_RET);
   expect(await findUser()).toBeUndefined();
   expect(lock.keys.some((key) => key.user === 3)).toBe(false);
   expect(simulated.world.events.all('trouble')).toEqual([]);
@@ -168,29 +165,29 @@ test('over TCP the lock makes the phone a key, and follows the network to anothe
   channel.tcpSocketConnect();
   await status(1);
 
-  const about = await ask((to) => manager().sendGetDeviceInfoReq(to), ble.BLE_CMD_DEVICE_INFO_RET);
+  const about = await ask(manager().sendGetDeviceInfoReq(), ble.BLE_CMD_DEVICE_INFO_RET);
   expect(about.data).toMatchObject({ lockSn: lock.serial, deviceModel: 'H6R' });
   await giveManagementPassword();
 
   const self = ble.SELECT_AUTH_SELF_PHONE;
   const keyInfo = keys.createNewKeyInfo(self, { lockUserId: 0 });
-  await ask((to) => keys.sendAddKeyStartReq(to, self, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
+  await ask(keys.sendAddKeyStartReq(self, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
   pass();
   await message(ble.BLE_CMD_USER_KEY_ID_REQ);
-  await keys.sendAuthKeyId(null);
+  await keys.sendAuthKeyId();
   const { data: request } = await message(ble.BLE_CMD_REQ_GET_CERT_REQ);
-  await keys.sendAuthKeyData(null, request);
+  await keys.sendAuthKeyData(request);
   const added = await message(ble.BLE_P_CMD_KEY_ADD_FINISHED);
   expect(added.data).toMatchObject({ retCode: 0, lockSn: await channel.getCertId() });
 
   const { data: config } = await ask(
-    (to) => manager().sendGetLockInfoFromLock(to),
+    manager().sendGetLockInfoFromLock(),
     ble.BLE_P_CMD_SYS_CONFIG_RET,
   );
   config.hotspot = { hotSpotName: '梧桐里', hotSpotPwd: 'wutong-8', authMode: 2 };
   const net = NetController.getInstance();
   const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
-  await ask((to) => net.sendSetLockHotspot(to, id, config), ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
+  await ask(net.sendSetLockHotspot(id, config), ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
   pass();
   await status(3);
   world.wifi.join(`${hotspot}_1`, '');
@@ -198,7 +195,7 @@ test('over TCP the lock makes the phone a key, and follows the network to anothe
   await status(1);
   await giveManagementPassword();
   const joined = await ask(
-    (to) => net.sendConfigNetworkResult(to),
+    net.sendConfigNetworkResult(),
     ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET,
   );
   expect(joined.data).toEqual({ retCode: 0, paramID: id });
@@ -212,9 +209,9 @@ test('over TCP the lock makes the phone a key, and follows the network to anothe
 
 test('a phone that was bound at the door opens it', async () => {
   const lock = simulated.world.lock({ model: 'D9' });
-  const connected = inbox<string>(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED);
-  const bound = inbox<number>(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT);
-  const unlocked = inbox<number>(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT);
+  const connected = inbox(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED);
+  const bound = inbox(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT);
+  const unlocked = inbox(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT);
   const any = <News>(_: News): _ is News => true;
   const approach = async (mode: number) => {
     await channel.startAdvertising(mode, '', 1);
@@ -235,23 +232,20 @@ test('clock and log show the time at the lock, whatever the zone of the phone', 
   await connectOverBluetooth(simulated.world.lock());
   await giveManagementPassword();
   const configuration = async () => {
-    const send = (to: Receiver) => manager().sendGetLockInfoFromLock(to);
+    const send = manager().sendGetLockInfoFromLock();
     return (await ask(send, ble.BLE_P_CMD_SYS_CONFIG_RET)).data;
   };
 
   const { timeStamp, timeZone } = (await configuration()).timeZone;
-  await ask((to) => users.sendDeletePasswordFromLock(to, 1), ble.BLE_P_CMD_USER_DEL_PASSWORD_RET);
-  const { data } = await ask(
-    (to) => users.sendUnlockLogFromLock(to, 0, 2),
-    ble.BLE_CMD_LOG_READ_EVENTS_RET,
-  );
+  await ask(users.sendDeletePasswordFromLock(1), ble.BLE_P_CMD_USER_DEL_PASSWORD_RET);
+  const { data } = await ask(users.sendUnlockLogFromLock(0, 2), ble.BLE_CMD_LOG_READ_EVENTS_RET);
   expect(data.logs).toMatchObject([{ unlockEventID: 41, userId: 1 }, { keyDisplayName: 'Thumb' }]);
   const inLockZone = (data.logs[0]?.time ?? 0) + timeZone * 3_600_000;
   expect(Math.abs(inLockZone - timeStamp)).toBeLessThan(5000);
 
   const set = SetController.getInstance();
   const written = await ask(
-    (to) => set.sendUpdateLockLocalTime(to, -5, '2024年02月29日', '23:59'),
+    set.sendUpdateLockLocalTime(-5, new Date(2024, 1, 29, 23, 59).getTime()),
     ble.BLE_P_CMD_CLOCK_WRITE_RET,
   );
   expect(written.data).toBe(0);
@@ -267,7 +261,7 @@ test('a refused setting is named, so that its switch can go back', async () => {
   lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   const sound = ble.BLE_P_ACTION_PARAM_ID_SOUND_ENABLED;
   const { data } = await ask(
-    (to) => SetController.getInstance().sendUpdateLockSound(to, sound, new LockSysConfig()),
+    SetController.getInstance().sendUpdateLockSound(sound, new LockSysConfig()),
     ble.BLE_P_CMD_SET_PARAM_RET,
   );
   expect(data).toEqual({ retCode: BleErrorCode.BLE_ERR_BIZ_SAVE_DATA_FAILED, paramID: sound });
@@ -293,9 +287,7 @@ describe('leaving', () => {
 
   async function leaveUnheard() {
     jest.spyOn(PeripheralBleModule, 'sendMessage').mockRejectedValueOnce(new Error('not sent'));
-    const onError = jest.fn();
-    await manager().sendExitManage({ onFinish: jest.fn(), onError });
-    expect(onError).toHaveBeenCalledTimes(1);
+    expect(await manager().sendExitManage()).toHaveProperty('failure');
   }
 
   test('ends the link although the lock does not hear of it, but never the next link', async () => {
@@ -313,15 +305,16 @@ describe('leaving', () => {
     expect(await channel.checkLockConnected()).toBe(true);
   });
 
-  test('is asked for once after two minutes without a command', () => {
+  test('is asked for once after two minutes without a command', async () => {
+    await connectOverBluetooth(simulated.world.lock());
     const asked = jest.fn();
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, asked);
-    manager().checkManageTimeout();
-    jest.advanceTimersByTime(119_000);
-    manager().sendHeartBeatData(null);
-    jest.advanceTimersByTime(119_000);
+    for (let command = 0; command < 2; command += 1) {
+      await manager().sendHeartBeatData();
+      jest.advanceTimersByTime(119_000);
+    }
     expect(asked).not.toHaveBeenCalled();
     jest.advanceTimersByTime(500_000);
-    expect(asked.mock.calls).toEqual([[true]]);
+    expect(asked).toHaveBeenCalledTimes(1);
   });
 });

@@ -1,4 +1,4 @@
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
 import type { LockDetailPageStore } from './LockDetailPageStore';
 
 /** What each piece of the lock's screen is drawn from. */

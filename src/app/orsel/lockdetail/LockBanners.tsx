@@ -1,8 +1,8 @@
-import { Icon, type IconName } from '@components/Icon';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { timestampToDate2 } from '@orsel/foundation/utils/DateTimeUtils';
+import { Banner } from '@orsel/framework/detail/Banner';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
@@ -40,26 +40,7 @@ export const LockBanners = observer(function LockBanners({ store }: { store: Loc
   ) : null;
 });
 
-function Banner({ icon, text }: { icon?: IconName; text: string }) {
-  return (
-    <View role="status" style={styles.banner}>
-      {icon && <Icon name={icon} size={18} color={COLOR.COLOR_DA1111} />}
-      <Text style={[textStyles.detail, styles.text]}>{text}</Text>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
-  banner: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 8,
-    paddingHorizontal: 16,
-    paddingVertical: 8,
-    backgroundColor: '#FDECEC',
-  },
-  text: { flexShrink: 1, color: COLOR.COLOR_DA1111 },
   // It comes and goes, and nothing is to move for it.
   passing: {
     position: 'absolute',

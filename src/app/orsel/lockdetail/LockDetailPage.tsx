@@ -1,9 +1,11 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BrandLogo as BrandLogoContainer } from '@orsel/framework/detail/BrandLogo';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import type { ComponentType } from 'react';
+import { StyleSheet, View } from 'react-native';
 import type { ContainerProps } from './ContainerProps';
 import { DeviceLogoContainer } from './DeviceLogoContainer';
 import { LockDetailPageStore } from './LockDetailPageStore';
@@ -11,10 +13,10 @@ import { LockScreenFrame } from './LockScreenFrame';
 import { LogContainer } from './lastrecords/LogContainer';
 import { type LockScreenParams, lockHeader } from './lockHeader';
 import { ScreenWithLockPrompts } from './prompts/ScreenWithLockPrompts';
+import { ReminderBanners } from './reminders/ReminderBanners';
 import { DeviceStatusContainer } from './status/DeviceStatusContainer';
 import { DeviceFeaturesStatusContainer } from './switches/DeviceFeaturesStatusContainer';
 import { AdsContainer } from './tiles/AdsContainer';
-import { BrandLogoContainer } from './tiles/BrandLogoContainer';
 import { DeviceFeatureContainer } from './tiles/DeviceFeatureContainer';
 import { SizeContainer } from './tiles/SizeContainer';
 
@@ -66,9 +68,8 @@ export class LockDetailPage extends ScreenWithLockPrompts {
       return;
     }
     navigation.setParams({ findLockInfo: this.toLockInfoPage });
-    // They end with the screen's navigation.
+    // It ends with the screen's navigation.
     navigation.addListener('didFocus', () => this.store.onShow());
-    navigation.addListener('didBlur', () => this.store.onHide());
   }
 
   private loadFailed() {
@@ -96,13 +97,18 @@ export class LockDetailPage extends ScreenWithLockPrompts {
   override render() {
     const { store } = this;
     return (
-      <LockScreenFrame store={store}>
-        {store.containers.map((container, index) => {
-          const Container = renderers[container.Category ?? ''] ?? SizeContainer;
-          // biome-ignore lint/suspicious/noArrayIndexKey: the containers of a lock stay as they are.
-          return <Container key={index} store={store} container={container} />;
-        })}
-      </LockScreenFrame>
+      <View style={styles.whole}>
+        <ReminderBanners reminders={store.reminders} />
+        <LockScreenFrame store={store}>
+          {store.containers.map((container, index) => {
+            const Container = renderers[container.Category ?? ''] ?? SizeContainer;
+            // biome-ignore lint/suspicious/noArrayIndexKey: the containers of a lock stay as they are.
+            return <Container key={index} store={store} container={container} />;
+          })}
+        </LockScreenFrame>
+      </View>
     );
   }
 }
+
+const styles = StyleSheet.create({ whole: { flex: 1 } });

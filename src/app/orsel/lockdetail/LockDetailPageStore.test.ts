@@ -1,30 +1,24 @@
+import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { FeatureCode } from '@orsel/devices/profiles/FeaturesProfile';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
-import { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import type { FeatureCode } from '@orsel/home/devices/profiles/FeaturesProfile';
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openStore } from '@orsel/testing/openStore';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
+import { moveDoor } from '@simulator/devices/general/atDoor';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
 import { simulatedWorld } from '@simulator/testing';
+import type { World } from '@simulator/world/World';
 import { when } from 'mobx';
 import { LockDetailPageStore } from './LockDetailPageStore';
 
 const simulated = simulatedWorld();
-
-beforeEach(() => {
-  // Only what repeats is in the test's hands: the network takes the time that it takes.
-  jest.useFakeTimers({
-    doNotFake: ['Date', 'setTimeout', 'clearTimeout', 'setImmediate', 'nextTick', 'queueMicrotask'],
-  });
-});
 
 let closeAll: (() => void)[] = [];
 
@@ -33,19 +27,18 @@ afterEach(() => {
     close();
   }
   closeAll = [];
-  jest.useRealTimers();
   clearCache();
 });
 
-const passes = (seconds: number) => jest.advanceTimersByTime(seconds * 1000);
-
 function openCard(card: CardDeviceInfoModel) {
   const store = new LockDetailPageStore(card);
+  // A hundred times as fast.
+  const after = store.after.bind(store);
+  jest.spyOn(store, 'after').mockImplementation((time, work) => after(time / 100, work));
   const prompts = { renderPowerSavePop: jest.fn(), renderUserSetPwdPop: jest.fn() };
-  const asked = jest.spyOn(GeneralLocalManagerController.getInstance(), 'getLockStatus');
   const screen = openStore(store, prompts);
   closeAll.push(screen.close);
-  return { store, asked, ...prompts, ...screen };
+  return { store, ...prompts, ...screen };
 }
 
 async function open(model?: string) {
@@ -54,58 +47,49 @@ async function open(model?: string) {
   return { home, account, card, ...openCard(card) };
 }
 
-test('the lock is followed while the user sees it', async () => {
-  const { home, store, asked, close } = await open();
-  const { phone } = simulated.world;
-  const putAppInFront = async (isInFront: boolean) => {
-    phone.appState = isInFront ? 'active' : 'background';
-    await until(() => store.appStateActive === isInFront);
-  };
-  store.onShow();
-  home.status = { ...home.status, door: 2 };
-  passes(3);
-  await when(() => store.deviceStatus.door === 2);
-  expect(asked).toHaveBeenCalledTimes(2);
+const STATE = 'GENERAL_LOCK_GET_LOCK_STATUS';
 
-  await putAppInFront(false);
-  passes(9);
-  expect(asked).toHaveBeenCalledTimes(2);
-  await putAppInFront(true);
-  expect(asked).toHaveBeenCalledTimes(3);
+/** What the cloud is asked while it tells the state of a lock three times more. */
+async function askedMeanwhile({ events }: World) {
+  const all = () => events.all('call').map(({ title }) => title);
+  const before = all().length;
+  const calls = () => all().slice(before);
+  await until(() => calls().filter((call) => call === STATE).length >= 3);
+  return [...new Set(calls())];
+}
 
-  store.onHide();
-  await putAppInFront(false);
-  await putAppInFront(true);
-  passes(9);
-  store.onShow();
-  close();
-  passes(9);
-  expect(asked).toHaveBeenCalledTimes(3);
+test('a lock is asked for its state alone, until something happens there', async () => {
+  const { world } = simulated;
+  const { home, store } = await open();
+  await when(() => store.unLockLastInfo !== undefined && store.userListArray !== undefined);
+  await askedMeanwhile(world);
+  expect(await askedMeanwhile(world)).toEqual([STATE]);
+
+  const before = store.unLockLastInfo;
+  moveDoor(home, true);
+  await when(() => store.deviceStatus.door === 2 && store.unLockLastInfo !== before);
+  await askedMeanwhile(world);
+  expect(await askedMeanwhile(world)).toEqual([STATE]);
 });
 
-test('the users of the lock are asked for until they have come', async () => {
-  faults(simulated.world).set('GET_USER_LIST', { code: 7, times: 1 });
-  const { store, toast } = await open();
-  store.onShow();
-  await until(() => toast() !== undefined);
-  passes(3);
-  await when(() => store.userListArray !== undefined);
-  expect(store.lockInfo.appUserRole).toBe(1);
+test('what can not be had comes when the cloud is back', async () => {
+  for (const call of ['GET_USER_LIST', 'GENERAL_LOCK_GET_OPERATE_RECORD']) {
+    faults(simulated.world).set(call, { code: 7, times: 1 });
+  }
+  const { store } = await open();
+  await when(() => store.haveRecordsFailed);
+  await when(() => store.userListArray !== undefined && store.unLockLastInfo !== undefined);
+  expect([store.haveRecordsFailed, store.lockInfo.appUserRole]).toEqual([false, 1]);
 });
 
 test("a lock that isn't the user's any more is left", async () => {
-  const { account, home, store, asked, popup, press, steps } = await open();
+  const { account, home, store, popup, press, steps } = await open();
   await when(() => store.userListArray !== undefined);
-  store.onShow();
   account.loses(home.lock.serial);
-  passes(3);
+  store.getLockStatus();
   await until(() => popup() !== undefined);
   const content = strings('lockDetailPage.deviceUnbindTitle');
   expect(popup()).toMatchObject({ content, cancelable: false });
-  store.appStateActive = true;
-  store.onAppStateChanged();
-  passes(9);
-  expect(asked).toHaveBeenCalledTimes(2);
   const refreshed = jest.fn();
   AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
   press(strings('common.confirmTxt'));

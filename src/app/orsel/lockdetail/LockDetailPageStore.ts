@@ -1,26 +1,29 @@
 import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
-import type { LockHomeDetail, LockVersion } from '@orsel/cloud/api/answers/locks';
-import { DomainType } from '@orsel/foundation/constants/DomainType';
+import type { LockVersion } from '@orsel/cloud/api/answers/locks';
+import { CardController } from '@orsel/devices/CardController';
+import type { Container, FeatureButton } from '@orsel/devices/profiles/UIProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
-import { ADMINISTRATOR } from '@orsel/framework/lockentry/appUser';
+import { BleUnlock } from '@orsel/framework/bleunlock/BleUnlock';
+import { ADMINISTRATOR, isOutsideHisTime } from '@orsel/framework/lock/appUser';
+import { Poll } from '@orsel/framework/Poll';
 import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
-import { CardController } from '@orsel/home/devices/CardController';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import type { Container, FeatureButton } from '@orsel/home/devices/profiles/UIProfile';
+import { cloudOf } from '@orsel/generallock/lockCloud';
+import type { FeatureChange } from '@orsel/generallock/lockStatus';
 import { strings } from '@orsel/i18n/strings';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
-import { device } from '@platform/device';
 import { observableRef } from 'mobx';
+import { ServiceReminders } from './reminders/ServiceReminders';
 import { disposeContainers } from './store/disposeContainers';
 import { LockStoreWithRecords } from './store/LockStoreWithRecords';
+import { GAP } from './store/LockStoreWithStatus';
 import { noteBleUnlock } from './store/noteBleUnlock';
 import { openRecords } from './store/openRecords';
-import { RepeatedQuestion } from './store/RepeatedQuestion';
 import { type SwitchQuestion, switchStep } from './switches/switchStep';
+
+const generalLocks = () => GeneralLocalManagerController.getInstance();
 
 /**
  * One lock: what the user sees of it and does with it. How its state and its records are kept current
@@ -28,49 +31,22 @@ import { type SwitchQuestion, switchStep } from './switches/switchStep';
  */
 export class LockDetailPageStore extends LockStoreWithRecords {
   readonly name = 'LockDetailPageStore';
-  readonly containers: readonly Container[];
+  override readonly bleUnlock = new BleUnlock(this, () => noteBleUnlock(this.lockInfo));
+  readonly containers: readonly Container[] = disposeContainers(this.lockInfo);
   /** Nothing until the cloud has answered. */
   @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
   /** Firmware that is newer than the lock's. */
   @observableRef accessor deviceUpgradeInfo: LockVersion | undefined;
+  readonly reminders = new ServiceReminders(this, this.lockInfo);
   /** The signed-in user, once they have been found among the lock's users. */
   private currentUserInfo: ListedUser | undefined;
 
-  private readonly users = new RepeatedQuestion<readonly ListedUser[]>(this, (users) =>
-    this.onUsers(users),
-  );
-  private readonly d1Users = new RepeatedQuestion<{ data?: readonly DeviceUser[] | null }>(
-    this,
-    ({ data }) => {
-      this.userListArray = data ?? [];
-    },
-  );
-
-  protected override results = {
-    [DomainType.GENERAL_LOCK_LOCAL_GET_USER_NEED_SET_PWD]: (isNeeded: boolean) => {
-      if (isNeeded) {
-        this.pageView.renderUserSetPwdPop();
-      }
-    },
-    [DomainType.GENERAL_LOCK_LOCAL_SUBMIT_LOCK_PARAMS_CONFIG]: (change: { openM_Child: boolean }) =>
-      this.onLockAsked(change.openM_Child),
-    [DomainType.CHECK_DEVICE_NEW_VERSION]: (version?: LockVersion) => {
-      this.deviceUpgradeInfo = version?.newVersion ? version : undefined;
-    },
-    [DomainType.CARD_GET_LOCK_DETAIL]: (detail?: LockHomeDetail) => {
-      this.activeTime = detail?.activeTime;
-    },
-  };
-
-  constructor(lockInfo: CardDeviceInfoModel) {
-    super(lockInfo);
-    this.containers = disposeContainers(
-      lockInfo,
-      ({ ShowMinAppVersion: minimum, ShowMaxAppVersion: maximum }) =>
-        (!minimum || this.compareVersionV2(device.appVersion, minimum) >= 0) &&
-        (!maximum || this.compareVersionV2(device.appVersion, maximum) <= 0),
-    );
-  }
+  private readonly users = new Poll(this, {
+    ask: () => cloudOf(this.lockInfo).users(),
+    take: (users) => this.onUsers(users),
+    gap: GAP,
+    untilAnswered: true,
+  });
 
   protected override get slot() {
     return this.name;
@@ -78,46 +54,47 @@ export class LockDetailPageStore extends LockStoreWithRecords {
 
   override componentWillMount(): void {
     super.componentWillMount();
-    this.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name: string) =>
+    this.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name) =>
       this.pageView.changeDeviceName(name),
     );
-    this.askAnew();
+    this.users.start();
+    this.reminders.listen();
     if (this.isD1) {
       return;
     }
     const { lockInfo } = this;
     if (lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General) {
-      GeneralLocalManagerController.getInstance().checkDeviceNewVersion(this, lockInfo);
+      this.request(generalLocks().checkDeviceNewVersion(lockInfo), (version) => {
+        this.deviceUpgradeInfo = version?.newVersion ? version : undefined;
+      });
     }
-    CardController.getInstance().getCardLockDetail(this, lockInfo);
-    LocalManagerController.getInstance().lockSupportBackupBattery(this, lockInfo);
+    this.request(CardController.getInstance().getCardLockDetail(lockInfo), (detail) => {
+      this.activeTime = detail?.activeTime;
+    });
+    this.request(LocalManagerController.getInstance().lockSupportBackupBattery(lockInfo));
   }
 
-  /** What the user may do here hangs on the lock's users: they are asked for until they have come. */
-  protected override askAnew(): void {
-    super.askAnew();
-    if (!this.userListArray) {
-      this.getUserList();
-    }
+  /** Back from a screen that may have changed them. */
+  override reLoad(): void {
+    this.users.start();
   }
 
-  private getUserList() {
-    const { lockInfo } = this;
-    if (this.isD1) {
-      const d1Locks = SmartLockLocalController.getInstance();
-      d1Locks.getLockUserList(this.d1Users.next(), lockInfo.lockSn);
-    } else {
-      const otherLocks = LocalManagerController.getInstance();
-      otherLocks.getUserList(this.users.next(), lockInfo, lockInfo.useKeyType);
-    }
+  override onRefreshHandle(): void {
+    super.onRefreshHandle();
+    this.reminders.load();
   }
 
-  private onUsers(users: readonly ListedUser[]) {
+  protected override stopAsking(): void {
+    super.stopAsking();
+    this.users.stop();
+  }
+
+  private onUsers(users: readonly (ListedUser | DeviceUser)[]) {
     this.userListArray = users;
     const account = Config.getInstance().getAccount();
-    const user = users.find(
-      ({ phoneNumber, currentUser }) => (phoneNumber && phoneNumber === account) || currentUser,
-    );
+    const user = users
+      .filter((one) => 'currentUser' in one)
+      .find((one) => (one.phoneNumber && one.phoneNumber === account) || one.currentUser);
     if (!user) {
       return;
     }
@@ -126,15 +103,19 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     lockInfo.appUserRole = user.role || 0;
     lockInfo.lockUserInfo = user;
     if (lockInfo.isPRW7Solution && user.role !== ADMINISTRATOR) {
-      GeneralLocalManagerController.getInstance().getUserNeedSetPwd(this, lockInfo, user);
+      this.request(generalLocks().getUserNeedSetPwd(lockInfo, user), (isNeeded) => {
+        if (isNeeded) {
+          this.pageView.renderUserSetPwdPop();
+        }
+      });
     }
   }
 
   // What the user does
 
   /** `code`: that of a tile, from the lock's UI profile. */
-  openFeature(code = ''): void {
-    this.pageView.featuresOnPress(this.lockInfo, code);
+  openFeature(code = '') {
+    return this.pageView.featuresOnPress(this.lockInfo, code);
   }
 
   openRecords(): void {
@@ -142,13 +123,8 @@ export class LockDetailPageStore extends LockStoreWithRecords {
       lockInfo: this.lockInfo,
       hasDeviceDynamic: this.hasDeviceDynamic,
       hasUnreadWarning: this.showWarningRecordMask,
-      reloadData: () => undefined,
+      reloadData: () => this.getLastRecord(),
     });
-  }
-
-  override onBleUnlockResult(code: number): void {
-    super.onBleUnlockResult(code);
-    noteBleUnlock(this.lockInfo);
   }
 
   async switchFeaturesMode(item: FeatureButton): Promise<void> {
@@ -162,25 +138,24 @@ export class LockDetailPageStore extends LockStoreWithRecords {
 
   /** Who may not open the door at this time may not switch anything either. */
   private async mayUseLockNow(): Promise<boolean> {
-    const { supportUnlockPeriod, appUserRole, deviceId } = this.lockInfo;
-    if (!supportUnlockPeriod || appUserRole === ADMINISTRATOR) {
+    const { lockInfo, currentUserInfo: user } = this;
+    if (!lockInfo.supportUnlockPeriod || lockInfo.appUserRole === ADMINISTRATOR) {
       return true;
     }
-    const user = this.currentUserInfo;
-    if (!user) {
-      return false;
-    }
-    const isLimited = await this.pageView.whileLoading(
-      this.getCurrentUserIsUnlockLimited(deviceId, user.id),
-    );
-    if (isLimited) {
+    const isLimited =
+      !user || (await this.whileLoading(isOutsideHisTime(lockInfo.deviceId, user.id)));
+    if (isLimited && !this.hasEnded) {
       this.pageView.showWarnPopup({
         headerTitle: strings('common.tipTxt'),
-        content: strings('lockDetailPage.unlock_period_limited_error_title'),
+        content: strings(
+          user
+            ? 'lockDetailPage.unlock_period_limited_error_title'
+            : 'common.getDataFailPopContent',
+        ),
         confirmBtnTxt: strings('common.confirmTxt'),
       });
     }
-    return !isLimited;
+    return !isLimited && !this.hasEnded;
   }
 
   private askBeforeSwitching({ change, closesChildLock, ...question }: SwitchQuestion) {
@@ -188,30 +163,23 @@ export class LockDetailPageStore extends LockStoreWithRecords {
       ...question,
       canBtnTxt: change && strings('common.cancelTxt'),
       confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => {
-        if (change) {
-          this.pageView.showHUDLoading({ delay: 0 });
-          GeneralLocalManagerController.getInstance().setFeatureMode(
-            this,
-            this.lockInfo,
-            this.deviceStatus,
-            this.currentUserInfo,
-            change,
-            closesChildLock,
-          );
-        }
-      },
+      confirmBtnOnPress: change && (() => this.orderChange(change, closesChildLock)),
     });
   }
 
-  private onLockAsked(closesChildLock: boolean) {
-    if (closesChildLock) {
-      this.pageView.showWarnPopup({
-        headerTitle: strings('common.tipTxt'),
-        content: strings('lockDetailPage.childLockOpenTip'),
-        confirmBtnTxt: strings('common.IKnowTxt'),
-      });
-    }
-    this.getLockStatus();
+  private orderChange(change: FeatureChange, closesChildLock = false) {
+    const { lockInfo, deviceStatus, currentUserInfo } = this;
+    const order = generalLocks().setFeatureMode(lockInfo, deviceStatus, currentUserInfo, change);
+    const told = this.request(order, () => {
+      if (closesChildLock) {
+        this.pageView.showWarnPopup({
+          headerTitle: strings('common.tipTxt'),
+          content: strings('lockDetailPage.childLockOpenTip'),
+          confirmBtnTxt: strings('common.IKnowTxt'),
+        });
+      }
+      this.getLockStatus();
+    });
+    this.whileLoading(told, { delay: 0 });
   }
 }

@@ -1,12 +1,10 @@
 import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
-import { Log_W } from '@orsel/foundation/log/Log';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import { BaseController } from '@orsel/foundation/results/BaseController';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
-import { AppWideController } from './AppWideController';
 import * as bindReports from './localmanager/bindReports';
 import { filterRemoveLock, removeLocalLock, resumeLocalLock } from './localmanager/hiddenLocks';
 import * as oneLock from './localmanager/locks';
@@ -30,33 +28,32 @@ const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
  * Locks of the Tolvin family, beside what the app does for all devices. Each operation is one line
  * here; the work is done by the functions of the topic files in localManager.
  */
-export class LocalManagerController extends AppWideController {
+export class LocalManagerController extends BaseController {
   // Locks that come and go
 
   /** A lock has taken this phone's key: the cloud hears of it, if need be later. */
-  submitBondLockInfo(to: Receiver, lockSn: string) {
-    return this.report(DomainType.LOCAL_MANAGER_BOND_LOCK_INFO, to, () =>
+  submitBondLockInfo(lockSn: string) {
+    return this.report(DomainType.LOCAL_MANAGER_BOND_LOCK_INFO, () =>
       bindReports.submitBondLockInfo(lockSn),
     );
   }
 
-  saveBondLockInfoApiCache(to: Receiver, lockSn: string) {
-    return this.report(DomainType.LOCAL_MANAGER_BOND_LOCK_INFO, to, () =>
+  saveBondLockInfoApiCache(lockSn: string) {
+    return this.report(DomainType.LOCAL_MANAGER_BOND_LOCK_INFO, () =>
       bindReports.saveBondLockInfoApiCache(lockSn),
     );
   }
 
-  removeBondLockInfoApiCache(to: Receiver, lockSn: string) {
-    return this.report(DomainType.LOCAL_MANAGER_REMOVE_BOND_LOCK_INFO_API_CACHE, to, () =>
+  removeBondLockInfoApiCache(lockSn: string) {
+    return this.report(DomainType.LOCAL_MANAGER_REMOVE_BOND_LOCK_INFO_API_CACHE, () =>
       bindReports.removeBondLockInfoApiCache(lockSn),
     );
   }
 
-  /** `url` is the text of the code on a J2 lock. Reports the number to which the SMS went. */
-  sendBindJ2SMS(to: Receiver, url: string) {
+  /** `url` is the text of the code on a J2 lock. Gives the number to which the SMS went. */
+  sendBindJ2SMS(url: string) {
     return this.report(
       DomainType.LOCAL_MANAGER_SEND_BIND_J2_SMS,
-      to,
       async () => (await OrselAPI.SEND_BIND_J2_SMS(url)).phone,
     );
   }
@@ -65,54 +62,49 @@ export class LocalManagerController extends AppWideController {
   readonly removeLocalLock = removeLocalLock;
   readonly resumeLocalLock = resumeLocalLock;
 
-  /** Reports the lock's serial. */
-  deleteLock(to: Receiver, card: LockIds) {
-    return this.report(DomainType.DELETE_LOCK, to, () => oneLock.deleteLock(card));
+  /** Gives the lock's serial. */
+  deleteLock(card: LockIds) {
+    return this.report(DomainType.DELETE_LOCK, () => oneLock.deleteLock(card));
   }
 
-  // The older home screen. Both report what the phone has kept first, where there is any.
+  // The older home screen. What the phone has kept is there before the cloud's answer, and may be nothing.
 
-  async getLockList(to: Receiver, isFirst: boolean) {
-    const type = DomainType.LOCAL_GET_LOCK_LIST;
-    if (isFirst) {
-      await this.reportKept(type, to, storedLocks);
-    }
-    return this.report(type, to, cloudLocks);
+  getKeptLockList() {
+    return this.report(DomainType.LOCAL_GET_LOCK_LIST, storedLocks);
   }
 
-  async getLockHomeDetail(to: Receiver, lock: HomeLock) {
-    const type = DomainType.LOCAL_GET_LOCK_HOME_DETAIL;
-    await this.reportKept(type, to, () => storedDetail(lock));
-    return this.report(type, to, () => cloudDetail(lock));
+  getLockList() {
+    return this.report(DomainType.LOCAL_GET_LOCK_LIST, cloudLocks);
   }
 
-  private async reportKept(type: number, to: Receiver, read: () => Promise<unknown>) {
-    const kept = await read().catch((failure) => Log_W('What was kept is lost', failure));
-    if (kept) {
-      this.finish(type, kept, to);
-    }
+  getKeptLockHomeDetail(lock: HomeLock) {
+    return this.report(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => storedDetail(lock));
+  }
+
+  getLockHomeDetail(lock: HomeLock) {
+    return this.report(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => cloudDetail(lock));
   }
 
   // One lock
 
-  setLockDisplayName(to: Receiver, card: LockIds, name: string) {
-    return this.report(DomainType.SET_LOCK_DISPLAY_NAME, to, () =>
+  setLockDisplayName(card: LockIds, name: string) {
+    return this.report(DomainType.SET_LOCK_DISPLAY_NAME, () =>
       oneLock.setLockDisplayName(card, name),
     );
   }
 
-  checkLockVersion(to: Receiver, card: LockIds & { readonly architectureType?: string }) {
-    return this.report(DomainType.CHECK_LOCK_VERSION, to, () => oneLock.checkLockVersion(card));
+  checkLockVersion(card: LockIds & { readonly architectureType?: string }) {
+    return this.report(DomainType.CHECK_LOCK_VERSION, () => oneLock.checkLockVersion(card));
   }
 
-  lockSupportBackupBattery(to: Receiver, card: CardDeviceInfoModel) {
-    return this.report(DomainType.LOCAL_MANAGER_LOCK_SUPPORT_BACKUP_BATTERY, to, () =>
+  lockSupportBackupBattery(card: CardDeviceInfoModel) {
+    return this.report(DomainType.LOCAL_MANAGER_LOCK_SUPPORT_BACKUP_BATTERY, () =>
       oneLock.lockSupportBackupBattery(card),
     );
   }
 
-  lockSupportScreenFillLight(to: Receiver, card: CardDeviceInfoModel) {
-    return this.report(DomainType.LOCAL_MANAGER_LOCK_SUPPORT_SCREEN_FILL_LIGHT, to, () =>
+  lockSupportScreenFillLight(card: CardDeviceInfoModel) {
+    return this.report(DomainType.LOCAL_MANAGER_LOCK_SUPPORT_SCREEN_FILL_LIGHT, () =>
       oneLock.lockSupportScreenFillLight(card),
     );
   }
@@ -123,20 +115,22 @@ export class LocalManagerController extends AppWideController {
 
   // Lock users
 
-  /** Whoever listens for EVENT_TYPE_ON_RECEIVE_USER_LIST gets the list too. */
-  getUserList(to: Receiver, lock: users.LockOfUsers, keyType: number = DEFAULT) {
-    return this.report(DomainType.USERS_GET_USER_LIST, to, () => users.getUserList(lock, keyType));
+  getUserList(lock: users.LockOfUsers, keyType: number = DEFAULT) {
+    return this.report(DomainType.USERS_GET_USER_LIST, () => users.getUserRows(lock, keyType));
   }
 
   readonly getUserRows = users.getUserRows;
-  readonly getUserListWithCallback = users.getUserListWithCallback;
 
-  getUserDetail(to: Receiver, card: LockIds, user: { readonly userName: string }) {
-    return this.report(DomainType.USERS_GET_USER_DETAIL, to, () => users.getUserDetail(card, user));
+  getUsersOfUnknownRole(card: CardDeviceInfoModel) {
+    return this.report(DomainType.USERS_GET_USER_LIST, () => users.usersOfUnknownRole(card));
   }
 
-  setLockUserDisplayName(to: Receiver, card: LockIds, userName: string, name: string) {
-    return this.report(DomainType.SET_LOCK_USER_DISPLAY_NAME, to, () =>
+  getUserDetail(card: LockIds, user: { readonly userName: string }) {
+    return this.report(DomainType.USERS_GET_USER_DETAIL, () => users.getUserDetail(card, user));
+  }
+
+  setLockUserDisplayName(card: LockIds, userName: string, name: string) {
+    return this.report(DomainType.SET_LOCK_USER_DISPLAY_NAME, () =>
       users.setLockUserDisplayName(card, userName, name),
     );
   }
@@ -146,36 +140,34 @@ export class LocalManagerController extends AppWideController {
   // Users and their keys are switched off and on by an order, which the lock may fetch two hours later.
   // Until then it can be taken back.
 
-  enableKey(to: Receiver, ...order: suspensions.Order) {
-    return this.report(DomainType.ENABLE_KEY, to, () => suspensions.changeKey('ENABLE_KEY', order));
+  enableKey(...order: suspensions.Order) {
+    return this.report(DomainType.ENABLE_KEY, () => suspensions.changeKey('ENABLE_KEY', order));
   }
 
-  disableKey(to: Receiver, ...order: suspensions.Order) {
-    return this.report(DomainType.DISABLE_KEY, to, () =>
-      suspensions.changeKey('DISABLE_KEY', order),
-    );
+  disableKey(...order: suspensions.Order) {
+    return this.report(DomainType.DISABLE_KEY, () => suspensions.changeKey('DISABLE_KEY', order));
   }
 
-  undoRemoteKeyHandle(to: Receiver, card: LockIds, keySn: string) {
-    return this.report(DomainType.UNDO_REMOTE_KEY_HANDLE, to, () =>
+  undoRemoteKeyHandle(card: LockIds, keySn: string) {
+    return this.report(DomainType.UNDO_REMOTE_KEY_HANDLE, () =>
       suspensions.undoRemoteKeyHandle(card, keySn),
     );
   }
 
-  enableLockUser(to: Receiver, ...order: suspensions.Order) {
-    return this.report(DomainType.ENABLE_LOCK_USER, to, () =>
+  enableLockUser(...order: suspensions.Order) {
+    return this.report(DomainType.ENABLE_LOCK_USER, () =>
       suspensions.changeLockUser('ENABLE_LOCK_USER', order),
     );
   }
 
-  disableLockUser(to: Receiver, ...order: suspensions.Order) {
-    return this.report(DomainType.DISABLE_LOCK_USER, to, () =>
+  disableLockUser(...order: suspensions.Order) {
+    return this.report(DomainType.DISABLE_LOCK_USER, () =>
       suspensions.changeLockUser('DISABLE_LOCK_USER', order),
     );
   }
 
-  undoRemoteLockUserHandle(to: Receiver, card: LockIds, userName: string) {
-    return this.report(DomainType.UNDO_REMOTE_LOCK_USER_HANDLE, to, () =>
+  undoRemoteLockUserHandle(card: LockIds, userName: string) {
+    return this.report(DomainType.UNDO_REMOTE_LOCK_USER_HANDLE, () =>
       suspensions.undoRemoteLockUserHandle(card, userName),
     );
   }
@@ -184,14 +176,14 @@ export class LocalManagerController extends AppWideController {
 
   /** Pages count from 1. */
   getUnlockRecord(
-    to: Receiver,
     card: LockIds,
     page: number,
     pageSize: number,
     keyType: number = DEFAULT,
+    signal?: AbortSignal,
   ) {
-    return this.report(DomainType.GET_UNLOCK_RECORD, to, () =>
-      getUnlockRecord(card, page, pageSize, keyType),
+    return this.report(DomainType.GET_UNLOCK_RECORD, () =>
+      getUnlockRecord(card, page, pageSize, keyType, signal),
     );
   }
 
@@ -200,86 +192,67 @@ export class LocalManagerController extends AppWideController {
 
   // Remote unlocking
 
-  /** Reports the `PendingUnlock` at this lock, or null. */
-  getRemoteUnlockTask(to: Receiver, lock: remoteUnlock.AskedLock) {
-    return this.report(DomainType.LOCAL_MANAGER_GET_REMOTE_UNLOCK_TASK, to, () =>
+  /** Who stands at this lock's door, if anybody. */
+  getRemoteUnlockTask(lock: remoteUnlock.AskedLock) {
+    return this.report(DomainType.LOCAL_MANAGER_GET_REMOTE_UNLOCK_TASK, () =>
       remoteUnlock.getRemoteUnlockTask(lock),
     );
   }
 
-  /** Reports a `RemoteUnlockOutcome`, or null. */
-  checkRemoteTaskResult(to: Receiver, task: RemoteUnlockTask | null) {
-    return this.report(DomainType.LOCAL_MANAGER_CHECK_REMOTE_UNLOCK_RESULT, to, () =>
+  checkRemoteTaskResult(task: RemoteUnlockTask | null) {
+    return this.report(DomainType.LOCAL_MANAGER_CHECK_REMOTE_UNLOCK_RESULT, () =>
       remoteUnlock.checkRemoteTaskResult(task),
     );
   }
 
   /**
    * A whole management password opens, anything else refuses; `entry` is that of "RemoteUnlock" in the
-   * lock's features. Reports the cloud's answer, that to a refusal under a type of its own, or null for
-   * a lock that goes by no protocol of this family.
+   * lock's features. Gives the cloud's answer, or null for a lock that goes by no protocol of this
+   * family.
    */
   optNormalRemoteUnlockTask(
-    to: Receiver,
     task: RemoteUnlockTask | null,
     password = '',
     keyType: number = DEFAULT,
     entry?: remoteUnlock.RemoteUnlockEntry,
-  ): Promise<void> {
-    const opening = DomainType.LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK;
-    const refusal = DomainType.LOCAL_MANAGER_OPT_CANCELREMOTE_UNLICK_TASK;
-    return remoteUnlock.answerRemoteUnlock(task, password, keyType, entry).then(
-      (answer) => this.finish(remoteUnlock.isOpening(password) ? opening : refusal, answer, to),
-      (failure) => this.fail(opening, failure, to),
+  ) {
+    return this.report(DomainType.LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK, () =>
+      remoteUnlock.answerRemoteUnlock(task, password, keyType, entry),
     );
   }
 
   // Temporary passwords. `start` is "yyyy-MM-dd hh:mm", `index` that of a period in `pickerData`.
 
-  generateOTPPwd(
-    to: Receiver,
-    lockSn: string,
-    lockPwd: string,
-    start: string,
-    index: number,
-    oneTime: OneTime,
-  ) {
-    return this.report(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, to, () =>
+  generateOTPPwd(lockSn: string, lockPwd: string, start: string, index: number, oneTime: OneTime) {
+    return this.report(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
       tempPwd.generateOTPPwd(lockSn, lockPwd, { start, index, oneTime }),
     );
   }
 
   /** For the test screen. */
-  generateOTPPwdOld(to: Receiver, secret: string, algorithm: string, digits: number) {
-    return this.report(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, to, () =>
+  generateOTPPwdOld(secret: string, algorithm: string, digits: number) {
+    return this.report(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
       tempPwd.generateOTPPwdOld(secret, algorithm, digits),
     );
   }
 
   /** The newest first, masked. */
-  getTempPwdHistory(to: Receiver, lockSn: string) {
-    return this.report(DomainType.LOCAL_MANAGER_GET_OTP_PWD, to, () => getTempPwdHistory(lockSn));
+  getTempPwdHistory(lockSn: string) {
+    return this.report(DomainType.LOCAL_MANAGER_GET_OTP_PWD, () => getTempPwdHistory(lockSn));
   }
 
-  clearTempPwdHistory(to: Receiver, lockSn: string) {
-    return this.report(DomainType.LOCAL_MANAGER_CLEAR_OTP_PWD, to, () =>
-      clearTempPwdHistory(lockSn),
-    );
+  clearTempPwdHistory(lockSn: string) {
+    return this.report(DomainType.LOCAL_MANAGER_CLEAR_OTP_PWD, () => clearTempPwdHistory(lockSn));
   }
 
-  deleteTempPwd30DaysAgo(to: Receiver) {
+  deleteTempPwd30DaysAgo() {
     const type = DomainType.LOCAL_MANAGER_DELETE_30_AGO_OTP_PWD;
-    return this.report(type, to, tempPwd.deleteTempPwd30DaysAgo);
+    return this.report(type, tempPwd.deleteTempPwd30DaysAgo);
   }
 
   /** The whole password of a row. With the wrong lock password it is another one, not a failure. */
-  openCompletePassword(
-    to: Receiver,
-    row: TempPwdRow,
-    lockPwd: string,
-    lock: tempPwd.LockOfPassword,
-  ) {
-    return this.report(DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD, to, () =>
+  openCompletePassword(row: TempPwdRow, lockPwd: string, lock: tempPwd.LockOfPassword) {
+    return this.report(DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD, () =>
       tempPwd.openCompletePassword(row, lockPwd, lock),
     );
   }

@@ -1,14 +1,11 @@
-import { initQEV } from '@orsel/cloud/account/keyService';
-import type { D1WarningRecord } from '@orsel/cloud/api/answers/d1';
+import { initQEV } from '@orsel/cloud/keys/keyService';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { reported } from '@orsel/testing/reported';
 import { visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
 import { SmartLockLocalController } from './SmartLockLocalController';
-import type { AddedUser } from './smartlock/addLockUser';
 
 const simulated = simulatedWorld();
 const controller = () => SmartLockLocalController.getInstance();
@@ -41,16 +38,12 @@ test.each([
   ['a call is taken first', ANSWER, undefined, 4],
 ])('a visitor at the door: %s', async (_, operation, typed, code) => {
   const { lock, lockSn } = await ownLock();
-  const ask = <Data>(work: (to: Receiver) => unknown) => reported<Data>(work);
-  const answer = () =>
-    ask((to) => controller().optRemoteUnlockTask(to, { lockSn }, operation, typed));
-  const outcome = () => ask((to) => controller().checkRemoteTaskResult(to, { lockSn }));
+  const answer = () => reported(controller().optRemoteUnlockTask({ lockSn }, operation, typed));
+  const outcome = () => reported(controller().checkRemoteTaskResult({ lockSn }));
 
   expect([await answer(), await outcome()]).toEqual([undefined, undefined]);
   const { tid } = visits(simulated.world).ring(lockSn);
-  expect(await ask((to) => controller().getRemoteUnlockTask(to, { lockSn }))).toMatchObject({
-    tid,
-  });
+  expect(await reported(controller().getRemoteUnlockTask({ lockSn }))).toMatchObject({ tid });
   expect(await outcome()).toMatchObject({ code: 6 });
 
   const opened = lock.unlocks.length;
@@ -60,26 +53,22 @@ test.each([
 
   // What was kept of this lock is no request at another one.
   const other = { lockSn: 'D100000000000000' };
-  expect(await ask((to) => controller().checkRemoteTaskResult(to, other))).toBeUndefined();
+  expect(await reported(controller().checkRemoteTaskResult(other))).toBeUndefined();
 });
 
 test('a new user can open the lock, until they are removed', async () => {
   const { account, lockSn } = await ownLock();
-  const { toUserInfo } = await reported<{ toUserInfo: AddedUser }>((to) =>
-    controller().addLockUser(to, '13800000002', '86', lockSn),
-  );
+  const { toUserInfo } = await reported(controller().addLockUser('13800000002', '86', lockSn));
   expect(toUserInfo).toMatchObject({ phoneNumber: '13800000002', countryCode: '86', role: 2 });
   const users = async () => {
-    const answer = await reported<{ data: { uid: number }[] }>((to) =>
-      controller().getLockUserList(to, lockSn),
-    );
-    return answer.data.map(({ uid }) => uid);
+    const { data } = await reported(controller().getLockUserList(lockSn));
+    return data?.map(({ uid }) => uid);
   };
   expect(await users()).toEqual([account.userId, toUserInfo.uid]);
 
   // Without the user's id the same call would take the lock off the account.
   const unbind = (...user: [uid?: string | number]) =>
-    reported((to) => controller().unbindLock(to, lockSn, ...user));
+    reported(controller().unbindLock(lockSn, ...user));
   await expect(unbind(undefined)).rejects.toThrow();
   await expect(unbind('')).rejects.toThrow();
   expect(calls()).not.toContain('UNBIND_LOCK');
@@ -93,13 +82,11 @@ test('a new user can open the lock, until they are removed', async () => {
 test('an alarm is new until the user has seen the list', async () => {
   const { lock, lockSn } = await ownLock();
   const news = (last?: object | null) =>
-    reported((to) => controller().hasNewWarningRecord(to, lockSn, 0, 1, last));
+    reported(controller().hasNewWarningRecord(lockSn, 0, 1, last));
   const [warningRecord] = lock.alarms;
 
   expect(await news({})).toEqual({ warningRecord, showMask: true });
-  const alarms = await reported<D1WarningRecord[]>((to) =>
-    controller().getWarningRecord(to, lockSn, 0, 2),
-  );
+  const alarms = await reported(controller().getWarningRecord(lockSn, 0, 2));
   expect(alarms).toMatchObject(lock.alarms.slice(0, 2));
   expect(await news({ openTime: 1 })).toEqual({ showMask: false });
   expect(await news({ timestamp: null })).toEqual({ warningRecord, showMask: false });

@@ -7,7 +7,6 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
@@ -36,10 +35,10 @@ export class SmartLockLocalController extends BaseController {
 
   // The lock and its users
 
-  setLockDisplayName(to: Receiver, lockSn: string, nickname: string) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_SET_LOCK_DISPLAY_NAME, to, async () => {
+  setLockDisplayName(lockSn: string, nickname: string) {
+    return this.report(DomainType.SMART_LOCK_LOCAL_SET_LOCK_DISPLAY_NAME, async () => {
       const answer = await D1_API.SET_LOCK_NICKNAME({ lockSn, nickname });
-      AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, true);
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
       return answer;
     });
   }
@@ -48,38 +47,31 @@ export class SmartLockLocalController extends BaseController {
    * Without a user it takes the lock off the account. A user who is named but has no id would do that
    * too, so it fails for them.
    */
-  async unbindLock(to: Receiver, lockSn: string, ...user: [uid?: string | number]): Promise<void> {
-    const type = DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK;
-    try {
+  unbindLock(lockSn: string, ...user: [uid?: string | number]) {
+    return this.report(DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK, async () => {
       const [uid = ''] = user;
       if (user.length > 0 && uid === '') {
         throw new Error('The user to remove has no id');
       }
       await D1_API.UNBIND_LOCK({ lockSn, uid });
-    } catch (failure) {
-      this.fail(type, failure, to);
-      return;
-    }
-    this.finish(type, lockSn, to);
-    AppEventBus.emit(EventType.EVENT_TYPE_ON_DELETE_DEVICE, {});
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_DELETE_DEVICE);
+      return lockSn;
+    });
   }
 
-  /** Reports the whole answer; its `data` holds the users. */
-  getLockUserList(to: Receiver, lockSn: string) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_GET_LOCK_USER_LIST, to, () =>
+  getLockUserList(lockSn: string) {
+    return this.report(DomainType.SMART_LOCK_LOCAL_GET_LOCK_USER_LIST, () =>
       D1_API.GET_LOCK_USER_LIST({ lockSn }),
     );
   }
 
-  /** Reports { resultData, toUserInfo }, an `AddedUser`. */
   addLockUser(
-    to: Receiver,
     phoneNumber: string,
     countryCode: string,
     lockSn: string,
     role: number = locks.DEVICE_ROLE.NORMAL,
   ) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_ADD_LOCK_USER, to, () =>
+    return this.report(DomainType.SMART_LOCK_LOCAL_ADD_LOCK_USER, () =>
       addLockUser(lockSn, { phoneNumber, countryCode }, role, (authKeyLabel, userKeyLabel) =>
         this.buildLicenseRequest(authKeyLabel, userKeyLabel, role),
       ),
@@ -88,28 +80,27 @@ export class SmartLockLocalController extends BaseController {
 
   // Records; pages count from 0
 
-  getUnlockRecord(to: Receiver, lockSn: string, page: number, pageSize: number) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_GET_UNLOCK_RECORD, to, () =>
-      getUnlockRecord(lockSn, page, pageSize),
+  getUnlockRecord(lockSn: string, page: number, pageSize: number, signal?: AbortSignal) {
+    return this.report(DomainType.SMART_LOCK_LOCAL_GET_UNLOCK_RECORD, () =>
+      getUnlockRecord(lockSn, page, pageSize, signal),
     );
   }
 
   /** The first page marks all alarms as seen. */
-  getWarningRecord(to: Receiver, lockSn: string, page: number, pageSize: number) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_GET_WARNING_RECORD, to, () =>
+  getWarningRecord(lockSn: string, page: number, pageSize: number) {
+    return this.report(DomainType.SMART_LOCK_LOCAL_GET_WARNING_RECORD, () =>
       getWarningRecord(lockSn, page, pageSize),
     );
   }
 
-  /** Reports { showMask, warningRecord }: whether there is an alarm not seen yet, and the newest. */
+  /** `showMask` tells whether there is an alarm that the user has not seen. */
   hasNewWarningRecord(
-    to: Receiver,
     lockSn: string,
     page: number,
     pageSize: number,
     lastUnlockRecord?: object | null,
   ) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_HAS_NEW_WARNING_RECORD, to, () =>
+    return this.report(DomainType.SMART_LOCK_LOCAL_HAS_NEW_WARNING_RECORD, () =>
       hasNewWarningRecord(lockSn, page, pageSize, lastUnlockRecord),
     );
   }
@@ -119,26 +110,26 @@ export class SmartLockLocalController extends BaseController {
 
   // Remote unlocking
 
-  /** Reports the request of somebody at the door, or null. The next two are about it. */
-  getRemoteUnlockTask(to: Receiver, { lockSn }: Lock) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK, to, async () => {
+  /** The request of somebody at the door, if any. The next two are about it. */
+  getRemoteUnlockTask({ lockSn }: Lock) {
+    return this.report(DomainType.SMART_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK, async () => {
       const { data } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
       this.remoteUnlockTask = data ?? null;
       return this.remoteUnlockTask;
     });
   }
 
-  /** Reports nothing without a request, as the next. */
-  checkRemoteTaskResult(to: Receiver, lock: Lock) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_CHECK_REMOTE_UNLOCK_RESULT, to, async () => {
+  /** Nothing without a request, as the next. */
+  checkRemoteTaskResult(lock: Lock) {
+    return this.report(DomainType.SMART_LOCK_LOCAL_CHECK_REMOTE_UNLOCK_RESULT, async () => {
       const task = this.taskOf(lock);
       return task && (await D1_API.CHECK_REMOTE_TASK_RESULT({ tid: task.tid })).data;
     });
   }
 
-  /** Reports the whole answer. `operation` is one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. */
-  optRemoteUnlockTask(to: Receiver, lock: Lock, operation: number, password = '') {
-    return this.report(DomainType.SMART_LOCK_LOCAL_OPT_REMOTE_UNLOCK_TASK, to, async () => {
+  /** `operation` is one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. */
+  optRemoteUnlockTask(lock: Lock, operation: number, password = '') {
+    return this.report(DomainType.SMART_LOCK_LOCAL_OPT_REMOTE_UNLOCK_TASK, async () => {
       // The visitor may have rung again.
       const { data: newest } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn: lock.lockSn });
       this.remoteUnlockTask = newest ?? this.remoteUnlockTask;
@@ -156,21 +147,14 @@ export class SmartLockLocalController extends BaseController {
   // Temporary passwords
 
   /** `start` is "yyyy-MM-dd hh:mm", `index` that of a period in `pickerData`. */
-  generateOTPPwd(
-    to: Receiver,
-    lockSn: string,
-    start: string,
-    index: number,
-    oneTime: OneTime,
-    lockPwd: string,
-  ) {
-    return this.report(DomainType.SMART_LOCK_CREATE_OTP_PWD, to, () =>
+  generateOTPPwd(lockSn: string, start: string, index: number, oneTime: OneTime, lockPwd: string) {
+    return this.report(DomainType.SMART_LOCK_CREATE_OTP_PWD, () =>
       generateOTPPwd(lockSn, lockPwd, { start, index, oneTime }),
     );
   }
 
-  clearTempPwdHistory(to: Receiver, lockSn: string) {
-    return this.report(DomainType.SMART_LOCK_CLEAR_OTP_PWD, to, () => clearTempPwdHistory(lockSn));
+  clearTempPwdHistory(lockSn: string) {
+    return this.report(DomainType.SMART_LOCK_CLEAR_OTP_PWD, () => clearTempPwdHistory(lockSn));
   }
 
   /** Opens the phone's SMS composer. */

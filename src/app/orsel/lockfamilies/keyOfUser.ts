@@ -1,7 +1,7 @@
-import { checkValue } from '@orsel/cloud/account/checkValue';
-import type { PhoneNumber } from '@orsel/cloud/account/keyService';
 import type { UserKey } from '@orsel/cloud/api/answers/d1';
 import { D1_API } from '@orsel/cloud/api/D1_API';
+import { checkValue } from '@orsel/cloud/keys/checkValue';
+import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import { Config } from '@orsel/foundation/session/Config';
 
 /** The key of somebody who is to use a lock. Who never used the app gets one that waits. */

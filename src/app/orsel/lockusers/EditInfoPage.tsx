@@ -1,20 +1,22 @@
 import { Button } from '@components/Button';
+import { FieldGroup } from '@components/FieldGroup';
 import { FormField } from '@components/FormField';
+import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { LockComponent } from '@orsel/framework/lock/LockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { EditInfoPageStore } from './EditInfoPageStore';
 import type { EditInfoParams } from './EditInfoParams';
 
 /** One name to change. */
 @observer
-export class EditInfoPage extends BaseComponent<EditInfoPageStore, ScreenProps<'editInfo'>> {
+export class EditInfoPage extends LockComponent<EditInfoPageStore, ScreenProps<'editInfo'>> {
   // A method: the compiler loses what a static field of a decorated class holds.
   static navigationOptions({ title }: EditInfoParams): StackNavigationOptions {
     return title ? { title } : {};
@@ -28,26 +30,24 @@ export class EditInfoPage extends BaseComponent<EditInfoPageStore, ScreenProps<'
     const { store } = this;
     const isOfDevice = this.props.params.type === 'changeLockName';
     return (
-      <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
-        <FormField
-          isNext
-          value={store.newTextValue}
-          onChange={store.changeText}
-          onSubmitEditing={store.save}
-          placeholder={strings(
-            isOfDevice ? 'editInfoPage.deviceNameIsEmpty' : 'editInfoPage.nicknameIsEmpty',
-          )}
-        />
+      <Page foot={<Button title={strings('editInfoPage.finishBtn')} onPress={store.save} />}>
+        <FieldGroup>
+          <FormField
+            isNext
+            value={store.newTextValue}
+            onChange={store.changeText}
+            onSubmitEditing={store.save}
+            placeholder={strings(
+              isOfDevice ? 'editInfoPage.deviceNameIsEmpty' : 'editInfoPage.nicknameIsEmpty',
+            )}
+          />
+        </FieldGroup>
         {store.showTip && (
           <Text style={[textStyles.detail, styles.tip]}>{strings('editInfoPage.errorTip')}</Text>
         )}
-        <Button title={strings('editInfoPage.finishBtn')} onPress={store.save} />
-      </ScrollView>
+      </Page>
     );
   }
 }
 
-const styles = StyleSheet.create({
-  content: { paddingHorizontal: 24, paddingTop: 8, paddingBottom: 24, gap: 24 },
-  tip: { marginTop: -12, color: COLOR.COLOR_DA1111 },
-});
+const styles = StyleSheet.create({ tip: { paddingHorizontal: 16, color: COLOR.COLOR_DA1111 } });

@@ -1,16 +1,22 @@
+import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openStore } from '@orsel/testing/openStore';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { when } from 'mobx';
 import { EditInfoPageStore } from './EditInfoPageStore';
 import type { EditInfoParams } from './EditInfoParams';
-import { complaintAbout, deviceName, type NameRules, nameOnLock, nickname } from './nameRules';
+import {
+  complaintAbout,
+  deviceName,
+  type NameRules,
+  nameOnLock,
+  newNameOnLock,
+  nickname,
+} from './nameRules';
 
 const textValue = 'Before';
 const simulated = simulatedWorld();
@@ -28,6 +34,10 @@ test.each<[string, NameRules, string | undefined]>([
   ['好！', nickname, nickname.invalid],
   ['👋👋👋👋👋', nameOnLock, nameOnLock.tooLong],
   ['👋', nickname, nickname.invalid],
+  ['㐀', nickname, undefined],
+  ['㐀', nameOnLock, nameOnLock.invalid],
+  ['', newNameOnLock, newNameOnLock.empty],
+  [' ', newNameOnLock, undefined],
 ])('what the user hears about the name %j', (name, rules, complaint) => {
   expect(complaintAbout(name, rules)).toBe(complaint);
 });
@@ -81,8 +91,8 @@ test.each<[call: string, Subject]>([
   store.changeText('Ann');
 
   faults(home.world).set(call, { code: errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE, times: 1 });
-  store.save();
-  await when(() => toast() === strings('editInfoPage.deviceOfflineTip'));
+  await store.save();
+  expect(toast()).toBe(strings('editInfoPage.deviceOfflineTip'));
   expect(goBack).not.toHaveBeenCalled();
 
   const hasLeft = new Promise<void>((resolve) => {

@@ -1,35 +1,27 @@
 import { AccountController } from '@orsel/cloud/account/AccountController';
-import { DomainType } from '@orsel/foundation/constants/DomainType';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
-import { BaseException } from '@orsel/foundation/errors/BaseException';
-import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { oneAtATime } from '@orsel/framework/oneAtATime';
 import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { cloudOf } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
 import { SanitizerLocalController } from '@orsel/sanitizer/logic/SanitizerLocalController';
-import { actionBound, observable } from 'mobx';
-import type { DeviceName, EditInfoParams, LockLocalUserName, LockUserName } from './EditInfoParams';
+import { action, actionBound, observable } from 'mobx';
+import type { EditInfoParams } from './EditInfoParams';
 import { complaintAbout, deviceName, type NameRules, nameOnLock, nickname } from './nameRules';
 
-const { Smartlock, SmartDoor, Sanitizer } = deviceProfile.DEVICE_PROFILE.Category;
+const { Sanitizer } = deviceProfile.DEVICE_PROFILE.Category;
 
 /** Gives a new name to the user, to a device or to one of its users. */
-export class EditInfoPageStore extends BasePageStore {
+export class EditInfoPageStore extends LockPageStore {
   readonly name = 'EditInfoPageStore';
   @observable accessor newTextValue: string;
   /** Tells which characters are allowed; stays once somebody has needed it. */
   @observable accessor showTip = false;
-  private sentName = '';
-
-  protected override results = {
-    [DomainType.SET_USER_NICKNAME]: () => this.pageView.goBack(),
-    [DomainType.SET_LOCK_DISPLAY_NAME]: () => this.editSuccess(),
-    [DomainType.SMART_LOCK_LOCAL_SET_LOCK_DISPLAY_NAME]: () => this.editSuccess(),
-    [DomainType.SANITIZER_LOCAL_SET_DEVICE_NICK_NAME]: () => this.editSuccess(),
-    [DomainType.SET_LOCK_USER_DISPLAY_NAME]: () => this.editSuccess(),
-    [DomainType.GENERAL_LOCK_LOCAL_UPDATE_LOCK_LOCAL_USER_NAME]: () => this.editSuccess(),
-  };
 
   constructor(private readonly naming: EditInfoParams) {
     super();
@@ -40,83 +32,64 @@ export class EditInfoPageStore extends BasePageStore {
     this.newTextValue = text;
   }
 
-  @actionBound save() {
+  /** By the button and by the keyboard. */
+  readonly save = oneAtATime(async () => this.rename());
+
+  @action private rename(): Promise<void> | undefined {
     const { naming } = this;
     switch (naming.type) {
       case 'changeUserName':
-        return this.editUserDisplayName();
+        return this.send(nickname, (name) => AccountController.getInstance().setUserNickname(name));
       case 'changeLockName':
-        return this.editLockDisplayName(naming);
+        return this.send(deviceName, (name) => renameDevice(naming.lockInfo, name));
       case 'changeLockUserName':
-        return this.editLockUserDisplayName(naming);
+        return this.send(nickname, (name) =>
+          LocalManagerController.getInstance().setLockUserDisplayName(
+            naming.lockInfo,
+            naming.params.userName,
+            name,
+          ),
+        );
       case 'changeLockLocalUserName':
-        return this.editLockLocalUserName(naming);
+        return this.send(nameOnLock, (name) =>
+          GeneralLocalManagerController.getInstance().editLockLocalUserName(
+            naming.lockInfo,
+            naming.params.userId,
+            name,
+          ),
+        );
     }
   }
 
-  private editUserDisplayName() {
-    this.send(nickname, (name) => {
-      this.pageView.showHUDLoading({ delay: 0 });
-      AccountController.getInstance().setUserNickname(this, name);
-    });
-  }
-
-  private editLockDisplayName({ lockInfo, params }: DeviceName) {
-    const { categoryLvL2Name: category, D1Lock } = lockInfo;
-    if (category === Smartlock || category === SmartDoor) {
-      this.send(deviceName, (name) =>
-        D1Lock
-          ? SmartLockLocalController.getInstance().setLockDisplayName(this, params.lockSn, name)
-          : LocalManagerController.getInstance().setLockDisplayName(this, lockInfo, name),
-      );
-    } else if (category === Sanitizer) {
-      this.send(deviceName, (name) => {
-        const sanitizers = SanitizerLocalController.getInstance();
-        sanitizers.setDeviceDisplayName(this, params.lockSn, lockInfo.deviceModel, name);
-      });
-    }
-  }
-
-  private editLockUserDisplayName({ lockInfo, params }: LockUserName) {
-    this.send(nickname, (name) =>
-      LocalManagerController.getInstance().setLockUserDisplayName(
-        this,
-        lockInfo,
-        params.userName,
-        name,
-      ),
-    );
-  }
-
-  private editLockLocalUserName({ lockInfo, params }: LockLocalUserName) {
-    this.send(nameOnLock, (name) => {
-      this.pageView.showHUDLoading({ delay: 0 });
-      const locks = GeneralLocalManagerController.getInstance();
-      locks.editLockLocalUserName(this, lockInfo, params.userId, name);
-    });
-  }
-
-  private send(rules: NameRules, request: (name: string) => void) {
+  private send(rules: NameRules, rename: (name: string) => Operation<unknown>) {
     const name = this.newTextValue;
     const complaint = complaintAbout(name, rules);
     if (complaint) {
       this.showTip ||= complaint === rules.invalid;
       this.pageView.showHUDMessage(strings(complaint));
-    } else {
-      this.sentName = name;
-      request(name);
+      return undefined;
     }
-  }
-
-  private editSuccess() {
-    this.naming.getNewValue?.(this.sentName);
-    this.pageView.goBack();
-  }
-
-  override superOnError(failure: BaseException) {
-    super.superOnError(failure);
-    if (Number(failure.code) === BaseException.ERR_HTTP_SERVER_DEVICE_OFFLINE) {
-      this.pageView.showHUDMessage(strings('editInfoPage.deviceOfflineTip'));
-    }
+    return this.whileLoading(
+      this.request(
+        rename(name),
+        () => {
+          // Of the account's own name everybody hears.
+          if (this.naming.type !== 'changeUserName') {
+            this.naming.getNewValue?.(name);
+          }
+          this.pageView.goBack();
+        },
+        ({ code }) => {
+          if (Number(code) === errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE) {
+            this.pageView.showHUDMessage(strings('editInfoPage.deviceOfflineTip'));
+          }
+        },
+      ),
+    );
   }
 }
+
+const renameDevice = (card: CardDeviceInfoModel, name: string): Operation<unknown> =>
+  card.categoryLvL2Name === Sanitizer
+    ? SanitizerLocalController.getInstance().setDeviceDisplayName(card.sn, card.deviceModel, name)
+    : cloudOf(card).rename(name);

@@ -1,4 +1,4 @@
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
 interface Naming {
   /** The name so far. */

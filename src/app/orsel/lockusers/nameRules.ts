@@ -1,3 +1,4 @@
+import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import type { StringKey } from '@orsel/i18n/strings';
 
 /** How long a name may be, and what the user hears about one that can't be. */
@@ -6,6 +7,10 @@ export interface NameRules {
   readonly empty: StringKey;
   readonly tooLong: StringKey;
   readonly invalid: StringKey;
+  /** The lock itself keeps the name, in GBK. */
+  readonly isOnLock?: true;
+  /** Blanks alone are a name. */
+  readonly mayBeBlank?: true;
 }
 
 export const deviceName: NameRules = {
@@ -27,6 +32,17 @@ export const nameOnLock: NameRules = {
   ...nickname,
   longest: 8,
   tooLong: 'editInfoPage.nicknameLengthTooBig2',
+  isOnLock: true,
+};
+
+/** That of somebody whom the lock is to take over. */
+export const newNameOnLock: NameRules = {
+  longest: nameOnLock.longest,
+  empty: 'generalLockAddLockUserPage.userNameError',
+  tooLong: 'generalLockAddLockUserPage.userNameLengthError',
+  invalid: 'generalLockAddLockUserPage.userNameFormatError',
+  isOnLock: true,
+  mayBeBlank: true,
 };
 
 /**
@@ -37,11 +53,12 @@ const VALID = /^[ -~\u4E00-\u9FA5\u3400-\u4DBF\uF900-\uFAFF，。？（）\s]*$/
 
 /** Undefined for a name that may be. */
 export function complaintAbout(name: string, rules: NameRules): StringKey | undefined {
-  if (name.trim() === '') {
+  if ((rules.mayBeBlank ? name : name.trim()) === '') {
     return rules.empty;
   }
   if (name.length > rules.longest) {
     return rules.tooLong;
   }
-  return VALID.test(name) ? undefined : rules.invalid;
+  const isValid = VALID.test(name) && (!rules.isOnLock || charsetUtil.isGbkText(name));
+  return isValid ? undefined : rules.invalid;
 }

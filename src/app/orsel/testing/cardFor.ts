@@ -1,7 +1,7 @@
-import { initQEV } from '@orsel/cloud/account/keyService';
+import { initQEV } from '@orsel/cloud/keys/keyService';
+import { CardController } from '@orsel/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
-import { CardController } from '@orsel/home/devices/CardController';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { continueAs } from './continueAs';
 
 /** Has the app go on as this user, and gives the card of one of their devices. */

@@ -1,15 +1,15 @@
-import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { WarnPopup, type WarnPopupProps } from '@orsel/framework/dialogs/WarnPopup';
 import { toasts } from '@orsel/framework/hud/toasts';
+import { LockComponent } from '@orsel/framework/lock/LockComponent';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
-import type { Navigation } from '@orsel/framework/routes';
 import { isValidElement } from 'react';
+import { recordedNavigation } from './recordedNavigation';
 
 // Jest would wait for the last toast to go.
 afterAll(() => toasts.show('', 0));
 
-class UndrawnScreen<Store extends BasePageStore> extends BaseComponent<Store> {
+class UndrawnScreen extends LockComponent {
   override render() {
     return null;
   }
@@ -21,8 +21,9 @@ class UndrawnScreen<Store extends BasePageStore> extends BaseComponent<Store> {
  */
 export function openStore<Store extends BasePageStore>(store: Store, abilities: object = {}) {
   /** Where the store went: `['navigate', 'lockDetailPage', { lockInfo }]`. */
-  const steps: unknown[][] = [];
-  const screen = new UndrawnScreen({ navigation: recorder(steps), params: {} }, store);
+  const { steps, navigation } = recordedNavigation();
+  const undrawn = new UndrawnScreen({ navigation, params: {} }, store as never);
+  const screen = undrawn as UndrawnScreen & { readonly store: Store };
   Object.assign(screen, abilities);
   screen.UNSAFE_componentWillMount();
   screen.componentDidMount();
@@ -45,23 +46,6 @@ export function openStore<Store extends BasePageStore>(store: Store, abilities: 
       shown?.close(button[1]);
     },
     close: () => screen.componentWillUnmount(),
-  };
-}
-
-function recorder(steps: unknown[][]): Navigation {
-  const record =
-    (kind: keyof Navigation) =>
-    (...to: unknown[]) => {
-      steps.push([kind, ...to]);
-    };
-  return {
-    navigate: record('navigate'),
-    push: record('push'),
-    replace: record('replace'),
-    goBack: record('goBack'),
-    setParams: record('setParams'),
-    reset: record('reset'),
-    addListener: () => () => undefined,
   };
 }
 

@@ -1,10 +1,9 @@
-import type { Receiver } from '@orsel/foundation/results/Receiver';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 
-/** Under which request type an operation ended, and with what: its data, or the code of its failure. */
-export const outcomeOf = (operation: (to: Receiver) => unknown) =>
-  new Promise<readonly ['finish' | 'error', type: number | undefined, unknown]>((resolve) => {
-    operation({
-      onFinish: (answer) => resolve(['finish', answer.getRequestType(), answer.getData()]),
-      onError: (failure) => resolve(['error', failure.getRequestType(), failure.code]),
-    });
-  });
+/** How an operation ended: with what it gives, or with the request type and code of its failure. */
+export async function outcomeOf(operation: Operation<unknown>) {
+  const { data, failure } = await operation;
+  return failure
+    ? (['error', failure.getRequestType(), failure.code] as const)
+    : (['finish', data] as const);
+}

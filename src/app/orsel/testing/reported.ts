@@ -1,10 +1,11 @@
-import type { Receiver } from '@orsel/foundation/results/Receiver';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 
-/** What an operation reports, for tests; fails with the failure that it reports. */
-export const reported = <Data = unknown>(operation: (to: Receiver) => unknown) =>
-  new Promise<Data>((resolve, reject) => {
-    operation({
-      onFinish: (response) => resolve(response.getData() as Data),
-      onError: reject,
-    });
-  });
+/** What an operation gives, for tests; fails with the failure that it ends in. */
+export async function reported<Data>(operation: Operation<Data>): Promise<Data> {
+  const { data, failure } = await operation;
+  if (failure) {
+    throw failure;
+  }
+  // Without a failure there is what was asked for, be it undefined.
+  return data as Data;
+}

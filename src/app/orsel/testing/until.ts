@@ -1,6 +1,16 @@
-/** Waits for what an open store, its controllers and the simulated world bring about together. */
+/** As long as a slow machine may take for what a test waits for. */
+const PATIENCE = 30_000;
+
+/**
+ * Waits for what an open store, its controllers and the simulated world bring about together. When it
+ * doesn't come about, the test fails with the condition's own text.
+ */
 export async function until(isSo: () => boolean): Promise<void> {
+  const start = performance.now();
   while (!isSo()) {
+    if (performance.now() - start > PATIENCE) {
+      throw new Error(`This has not come about: ${isSo}`);
+    }
     await new Promise(setImmediate);
   }
 }

@@ -12,6 +12,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { storeOfPage } from './pageStores';
 import { ScreenWithPageRoads, type WebPageProps } from './ScreenWithPageRoads';
 import type { WebPageParams } from './WebPageParams';
+import type { WebPageStore } from './WebPageStore';
 
 const { WEB_VIEW_TYPE: kind } = webPages;
 
@@ -23,23 +24,31 @@ const purchasePages: ReadonlySet<number> = new Set([
   kind.PAY_PKG_BUY,
 ]);
 
+/** After so many milliseconds the user may go on, though the page is still loading. */
+const LONGEST_WAIT = 30_000;
+
 /** Shows a web page of the platform, which fills the screen and has a header of its own. */
 export abstract class BaseWebViewPage extends ScreenWithPageRoads {
-  private readonly address: string;
   private webView: WebViewHandle | null = null;
   private backButtonEnabled = false;
   private stopGoingBack: (() => void) | undefined;
+  private loadEnded = () => {};
 
   static navigationOptions({ type }: WebPageParams): StackNavigationOptions {
     return { gestureEnabled: isAndroid() || !purchasePages.has(Number(type)) };
   }
 
+  protected readonly loadingColor: string = COLOR.COLOR_2550F7;
+
+  protected static storeOf(params: Partial<WebPageParams>): WebPageStore {
+    return storeOfPage(params);
+  }
+
   constructor(props: WebPageProps) {
-    const store = storeOfPage(props.params);
+    const store = new.target.storeOf(props.params);
     super(props, store);
-    this.address = store.getUrl(props.params);
     // What follows the "?" are secrets.
-    Log('BaseWebViewPage type -> ', props.params.type, this.address.split('?')[0]);
+    Log('BaseWebViewPage type -> ', store.page.type, store.address.split('?')[0]);
   }
 
   override componentDidMount(): void {
@@ -50,7 +59,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
       this.stopGoingBack = addBackKeyListener(this.goBackInPage);
     });
     navigation.addListener('didBlur', () => this.stopGoingBack?.());
-    if (!this.address) {
+    if (!this.store.address) {
       this.loadFailed();
     }
   }
@@ -77,13 +86,32 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
     this.store.webviewRef = view;
   };
 
-  private readonly loadFailed = () => {
-    this.hidenHUDLoading();
-    this.showWarnPopup({
-      headerTitle: strings('common.tipTxt'),
+  /** Beside the cover, which only the first page has. */
+  private readonly loadStarted = () => {
+    this.loadEnded();
+    const loaded = new Promise<void>((resolve) => {
+      this.loadEnded = resolve;
+    });
+    this.store.after(LONGEST_WAIT, this.loadEnded);
+    this.whileLoading(loaded, { delay: 1000 });
+  };
+
+  protected get failedTexts() {
+    return {
+      title: strings('common.tipTxt'),
       content: strings('baseWebViewPage.loadFailedTip'),
+      button: strings('common.confirmTxt'),
+    };
+  }
+
+  private readonly loadFailed = () => {
+    this.loadEnded();
+    const { title, content, button } = this.failedTexts;
+    this.showWarnPopup({
+      headerTitle: title,
+      content,
       cancelable: false,
-      confirmBtnTxt: strings('common.confirmTxt'),
+      confirmBtnTxt: button,
       confirmBtnOnPress: () => this.goBack(),
     });
   };
@@ -98,21 +126,22 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   };
 
   override render() {
+    const { address } = this.store;
     return (
       <View style={styles.whole}>
-        {this.address !== '' && (
+        {address !== '' && (
           <WebView
             ref={this.keepWebView}
-            content={{ address: this.address }}
+            content={{ address }}
             loading={
-              <ActivityIndicator size="large" color={COLOR.COLOR_2550F7} style={styles.cover} />
+              <ActivityIndicator size="large" color={this.loadingColor} style={styles.cover} />
             }
             onMessage={(message) => this.store.onMessage(message)}
             onNavigate={({ canGoBack }) => {
               this.backButtonEnabled = canGoBack;
             }}
-            onLoadStart={() => this.showHUDLoading({ delay: 1000, timeout: 30_000 })}
-            onLoadEnd={this.hidenHUDLoading}
+            onLoadStart={this.loadStarted}
+            onLoadEnd={() => this.loadEnded()}
             onLoadError={this.loadFailed}
             onHttpError={this.loadFailed}
             mayOpen={this.mayOpen}

@@ -1,17 +1,18 @@
 import { setUserInfo } from '@orsel/cloud/account/userRecord';
+import { webPages } from '@orsel/foundation/constants/webPages';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { BASE_URL } from '@orsel/framework/webpages/platformPages';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
+import { BASE_URL } from './bridge/platformPages';
 import { SafetyCenterWebViewPageStore } from './SafetyCenterWebViewPageStore';
 
 const simulated = simulatedWorld();
 
 function openPage() {
-  const store = new SafetyCenterWebViewPageStore();
+  const store = new SafetyCenterWebViewPageStore({ type: webPages.WEB_VIEW_TYPE.SAFE_CENTER });
   const address = `${BASE_URL}/`;
   const postMessage = jest.fn<void, [string]>();
   store.webviewRef = { address, postMessage };

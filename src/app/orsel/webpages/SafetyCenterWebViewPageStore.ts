@@ -1,13 +1,12 @@
 import { AccountController } from '@orsel/cloud/account/AccountController';
-import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { CardController } from '@orsel/devices/CardController';
 import { identity } from '@orsel/foundation/constants/identity';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
-import type { H5Message } from '@orsel/framework/webpages/H5Message';
-import { FAILED, type PageCommands, type PageHost } from '@orsel/framework/webpages/PageCommand';
-import { CardController } from '@orsel/home/devices/CardController';
 import { getCurrentLocal } from '@orsel/i18n/strings';
+import type { H5Message } from './bridge/H5Message';
+import { FAILED, type PageCommands, type PageHost } from './bridge/PageCommand';
 import { WebPageStore } from './WebPageStore';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
@@ -19,37 +18,35 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
     [cmd.H5_TO_MINI_APP_OPEN_USER_PRIVACY]: () => openBrowser(USER_PRIVACY),
     [cmd.H5_TO_MINI_APP_OPEN_USER_MANUAL]: () => openBrowser(USER_MANUAL),
     [cmd.H5_TO_MINI_APP_REVOKE_PRIVACY]: () => this.revokePrivacy(),
-    [cmd.H5_TO_MINI_APP_REVOKE_ACCOUNT]: () =>
-      AccountController.getInstance().revokeAccountReq(this),
+    [cmd.H5_TO_MINI_APP_REVOKE_ACCOUNT]: (message) => this.revokeAccount(message),
     [cmd.H5_TO_MINI_APP_GET_SESSION_PERIOD]: tellSessionPeriod,
     [cmd.H5_TO_MINI_APP_SET_SESSION_PERIOD]: setSessionPeriod,
   };
 
-  protected override readonly results = {
-    [DomainType.ACCOUNT_LOGOUT]: () => this.pageView.exitApp(),
-    [DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT_REQ]: (answer: number) => {
-      if (answer === 0) {
-        this.pageView.toRevokeAccountPage();
-      } else {
-        // There are devices left.
-        this.postMessageToH5({
-          cmd: cmd.H5_TO_MINI_APP_REVOKE_ACCOUNT,
-          retCode: FAILED,
-          data: null,
-        });
-      }
-    },
-  };
-
   /** Without consent the user can't stay. The next start asks for it, also if signing out fails. */
   private revokePrivacy() {
-    AccountController.getInstance().logout(this);
     globalSettingDao.setPrivacy(false);
+    return this.whileLoading(
+      this.request(AccountController.getInstance().logout(), () => this.pageView.exitApp()),
+    );
+  }
+
+  private revokeAccount(message: H5Message) {
+    return this.whileLoading(
+      this.request(AccountController.getInstance().revokeAccountReq(), (answer) => {
+        if (answer === 0) {
+          this.pageView.toRevokeAccountPage();
+        } else {
+          // There are devices left.
+          this.answerPage(message, null, FAILED);
+        }
+      }),
+    );
   }
 }
 
 const openBrowser = (pages: typeof USER_PRIVACY | typeof USER_MANUAL) =>
-  CardController.getInstance().openBrowser(null, pages[getCurrentLocal()]);
+  CardController.getInstance().openBrowser(pages[getCurrentLocal()]);
 
 const settingsOfUser = async () => new UserSettingDao(await globalSettingDao.getLastAccount());
 

@@ -1,26 +1,32 @@
 import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import { BaseComponent } from '@orsel/framework/BaseComponent';
-import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { LockComponent } from '@orsel/framework/lock/LockComponent';
+import type { LockPageStore } from '@orsel/framework/lock/LockPageStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { openBindingRoad } from '@orsel/home/catalogue/openBindingRoad';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import type { DeviceProfile } from '@orsel/home/devices/profiles/DeviceProfile';
+import type { PageMessage, WebViewHandle } from '@platform/webView.types';
+import type { H5Reply } from './bridge/PageCommand';
 
 const { H5_MESSAGE_CMD: cmd, WEB_VIEW_TYPE: kind } = webPages;
 
 export type WebPageProps = ScreenProps<
-  'generalWebviewPage' | 'remoteVideoWebViewPage' | 'wxPayWebViewPage'
+  'generalWebviewPage' | 'remoteVideoWebViewPage' | 'wxPayWebViewPage' | 'tempPasswordWebviewPage'
 >;
 
-interface StoreOfPage extends BasePageStore {
-  /** The page's device, if it is about one. */
+/** What the screen asks of its store; `WebPageStore` answers it. */
+interface StoreOfPage extends LockPageStore {
   readonly lockInfo: CardDeviceInfoModel | undefined;
+  readonly address: string;
+  webviewRef: Pick<WebViewHandle, 'address' | 'postMessage'> | null;
+  onMessage(posted: PageMessage): void;
+  postMessageToH5(reply: H5Reply): void;
 }
 
 /** The ways from a web page into the app's own screens. */
-export abstract class ScreenWithPageRoads extends BaseComponent<StoreOfPage, WebPageProps> {
+export abstract class ScreenWithPageRoads extends LockComponent<StoreOfPage, WebPageProps> {
   /** `command`: the one by which the page asks; the scanned text answers it. */
   toScanQRCode(command: number): void {
     const onScanResult = (text?: string) =>
@@ -43,13 +49,16 @@ export abstract class ScreenWithPageRoads extends BaseComponent<StoreOfPage, Web
 
   toEditLockUserInfoPage(userInfo: LockUserRow): void {
     const { lockInfo } = this.store;
-    const { refreshPage: reloadData } = this;
-    const lockSn = lockInfo?.lockSn;
-    this.navigate('editLockUserInfo', { userInfo, lockSn, lockInfo, reloadData });
+    if (lockInfo) {
+      this.navigate('editLockUserInfo', { userInfo, lockInfo, reloadData: this.refreshPage });
+    }
   }
 
   toCustomThemePage(userInfo: LockUserRow): void {
-    this.navigate('customThemeInfoPage', { lockInfo: this.store.lockInfo, userInfo });
+    const { lockInfo } = this.store;
+    if (lockInfo) {
+      this.navigate('customThemeInfoPage', { lockInfo, userInfo });
+    }
   }
 
   toVoiceMessagePage(userInfo: LockUserRow): void {

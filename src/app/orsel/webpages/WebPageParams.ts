@@ -1,7 +1,7 @@
 import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import type { ServiceReminder } from '@orsel/cloud/api/answers/purchase';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { AuthKeyInfo } from '@orsel/generallock/records/DeviceDynamicRecord';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 
 /** What a web page is opened with. */
 export interface WebPageParams {

@@ -1,27 +1,101 @@
-import { BasePageStore } from '@orsel/framework/BasePageStore';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { Log, Log_W } from '@orsel/foundation/log/Log';
+import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import type { PageMessage, WebViewHandle } from '@platform/webView.types';
+import { runInAction } from 'mobx';
+import { answeredByRequest } from './bridge/answeredByRequest';
+import { type H5Message, readH5Message } from './bridge/H5Message';
+import {
+  FAILED,
+  type H5Reply,
+  type PageCommand,
+  type PageCommands,
+  type PageHost,
+} from './bridge/PageCommand';
+import { isPlatformPage } from './bridge/platformPages';
+import { sharedCommands } from './bridge/sharedCommands';
 import { pageAddress } from './pageAddress';
 import type { ScreenWithPageRoads } from './ScreenWithPageRoads';
 import type { WebPageParams } from './WebPageParams';
 
-/** The store of a web page that asks no more of the app than any page may. */
-export class WebPageStore extends BasePageStore<ScreenWithPageRoads> {
-  /** Shared by all of them: what is reported under it reaches every open page. */
-  readonly name = 'webViewPageStore';
-  lockInfo: CardDeviceInfoModel | undefined;
+/**
+ * The store of a web page, and the talk with it. Of itself it does what any page may ask; the store of
+ * a kind of pages that ask for more lists their commands:
+ *
+ *     protected override readonly pageCommands: PageCommands = {
+ *       [cmd.H5_TO_MINI_APP_TO_CUSTOM_THEME]: ({ data }) => this.openTheme(data),
+ *     };
+ */
+export class WebPageStore extends LockPageStore<ScreenWithPageRoads> implements PageHost {
+  readonly name: string = 'webViewPageStore';
+  /** The page's device, if it is about one. */
+  readonly lockInfo: CardDeviceInfoModel | undefined;
+  /** The screen's web view, as long as there is one. */
+  webviewRef: Pick<WebViewHandle, 'address' | 'postMessage'> | null = null;
 
-  protected override get slot() {
+  private allowCapture: (() => void) | undefined;
+
+  protected readonly commonCommands: PageCommands = sharedCommands;
+  /** What is done for these pages, after what is done for all. */
+  protected readonly pageCommands: PageCommands = {};
+
+  /** `address`: where the page lies, with all that it is told; empty for a kind that has none. */
+  constructor(
+    readonly page: WebPageParams,
+    readonly address = pageAddress(page),
+  ) {
+    super();
+    this.lockInfo = page.lockInfo;
+  }
+
+  /** Several may be open, one above the other. */
+  protected override get slot(): string | undefined {
     return undefined;
   }
 
-  getUrl(page: WebPageParams): string {
-    return pageAddress(page);
+  /** As the page wishes, for as long as it is open. */
+  setCaptureForbidden(isForbidden: boolean): void {
+    if (isForbidden) {
+      this.allowCapture ??= this.forbidCapture();
+    } else {
+      this.allowCapture?.();
+      this.allowCapture = undefined;
+    }
   }
 
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    // The page may have forbidden screenshots; they would stay so in the whole app.
-    LocalManagerController.getInstance().disableSecureFlag();
+  /** For whatever the page posts: only the platform's own pages are heard. */
+  onMessage(posted: PageMessage): void {
+    const message = readH5Message(posted);
+    if (message) {
+      Log('from a web page, command -> ', message.cmd);
+      this.carryOut(this.commonCommands[message.cmd], message);
+      this.carryOut(this.pageCommands[message.cmd], message);
+    }
+  }
+
+  private async carryOut(command: PageCommand | undefined, message: H5Message) {
+    try {
+      await runInAction(() => command?.(message, this));
+    } catch (failure) {
+      Log_W('A web page asked in vain, command -> ', message.cmd, failure);
+      // It may be waiting.
+      this.answerPage(message, undefined, FAILED);
+    }
+  }
+
+  answerPage({ cmd, requestId }: H5Message, data?: unknown, retCode = 0): void {
+    const reply = { cmd, retCode, data };
+    this.postMessageToH5(answeredByRequest.has(cmd) ? { requestId, ...reply } : reply);
+  }
+
+  /** By now the view may have been led elsewhere, and answers hold signatures and passwords. */
+  postMessageToH5(reply: H5Reply): void {
+    if (!this.webviewRef) {
+      Log_W('webviewRef is null');
+    } else if (!isPlatformPage(this.webviewRef.address)) {
+      Log_W('The page has gone before its answer came, command -> ', reply.cmd);
+    } else {
+      this.webviewRef.postMessage(JSON.stringify(reply));
+    }
   }
 }

@@ -1,11 +1,11 @@
+import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
-import { BASE_URL } from '@orsel/framework/webpages/platformPages';
-import { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { setLanguage } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
-import { pageAddress } from './pageAddress';
+import { BASE_URL } from './bridge/platformPages';
+import { pageAddress, tempPasswordAddress } from './pageAddress';
 import type { WebPageParams } from './WebPageParams';
 
 const { WEB_VIEW_TYPE: kind } = webPages;
@@ -149,6 +149,11 @@ test.each<[keyof typeof kind, Partial<WebPageParams>, string, string]>([
   expect(told).toEqual([query]);
   expect(place.startsWith(`${BASE_URL}/`)).toBe(true);
   expect(place.endsWith(path)).toBe(true);
+});
+
+test('the screen of temporary passwords alone tells less, and never the same twice', () => {
+  const told = `sid=S&deviceId=D&devId=V&platform=0&os=android&lockSn=L&phoneModel=&${name}&statusBarHeight=24&isAdmin=1&language=zhHK&timestamp=1700000000000`;
+  expect(tempPasswordAddress({ type: kind.TEMP_PASSWORD, lockInfo }).split('?')[1]).toBe(told);
 });
 
 test('a payment has its own address', () => {

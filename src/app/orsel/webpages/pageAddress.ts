@@ -1,7 +1,7 @@
 import { identity } from '@orsel/foundation/constants/identity';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
-import { pageEnvironment } from '@orsel/framework/webpages/pageEnvironment';
+import { pageEnvironment } from './bridge/pageEnvironment';
 import { encoded, factsNamed, pageQuery, type QueryPart } from './pageQuery';
 import type { WebPageParams } from './WebPageParams';
 
@@ -98,6 +98,15 @@ const butler: Query = [
   now,
 ];
 
+const tempPasswords: Query = [
+  ...factsNamed('sid deviceId devId platform os lockSn'),
+  { phoneModel: '' },
+  ...factsNamed('name statusBarHeight'),
+  administrator,
+  'language',
+  () => ({ timestamp: Date.now() }),
+];
+
 /** By WEB_VIEW_TYPE. */
 const pages: Readonly<Partial<Record<number, readonly [path: string, query: Query]>>> = {
   [kind.VIDEO_TALK_PROMPT]: [`${path.H5_URL}/remoteUnlockPrompt`, video],
@@ -155,6 +164,10 @@ export function pageAddress(page: WebPageParams): string {
   const [path, query] = pages[type] ?? [];
   return path && query ? `${BASE_URL}${path}?${pageQuery(query, page)}` : '';
 }
+
+/** Of the screen that shows nothing else; it tells the page less. */
+export const tempPasswordAddress = (page: WebPageParams): string =>
+  `${BASE_URL}${path.LOCK_OPEN_TEMP_PASSWORD_H5_URL}?${pageQuery(tempPasswords, page)}`;
 
 /** Names and values both come from the code. */
 function scannedFields({ extraParams = {} }: WebPageParams) {

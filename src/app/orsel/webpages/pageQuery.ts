@@ -1,9 +1,9 @@
+import { AppWideController } from '@orsel/appwide/AppWideController';
 import { getBuildNumber, isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { STATUS_BAR_HEIGHT } from '@orsel/foundation/screen/ScreenUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { getCurrentLocal, strings } from '@orsel/i18n/strings';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import { device } from '@platform/device';
 import type { WebPageParams } from './WebPageParams';
 
@@ -29,7 +29,7 @@ const facts = {
   phoneModel: () => encoded(device.model),
   statusBarHeight: STATUS_BAR_HEIGHT,
   /** Each with a comma behind it. */
-  keyIds: () => LocalManagerController.getInstance().keyIds,
+  keyIds: () => AppWideController.getInstance().keyIds,
 
   // The app
   language: getCurrentLocal,

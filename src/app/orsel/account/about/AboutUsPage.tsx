@@ -1,17 +1,17 @@
 import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
+import { CardController } from '@orsel/devices/CardController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { identity } from '@orsel/foundation/constants/identity';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { AppLogo } from '@orsel/framework/chrome/AppLogo';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { CardController } from '@orsel/home/devices/CardController';
 import { getCurrentLocal, strings } from '@orsel/i18n/strings';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { pageStyles } from '../pageStyles';
+import { StyleSheet, View } from 'react-native';
 import { AboutUsPageStore } from './AboutUsPageStore';
 
 declare module '@orsel/framework/routes' {
@@ -30,7 +30,14 @@ export class AboutUsPage extends BaseComponent<AboutUsPageStore, ScreenProps<'ab
   override render() {
     const { store } = this;
     return (
-      <ScrollView style={pageStyles.page} contentContainerStyle={styles.content}>
+      <Page
+        foot={
+          <View style={styles.links}>
+            <License title={strings('aboutUsPage.licenseCompleteTip1')} pages={USER_MANUAL} />
+            <License title={strings('aboutUsPage.licenseCompleteTip2')} pages={USER_PRIVACY} />
+          </View>
+        }
+      >
         <View style={styles.app}>
           <AppLogo />
           <Text style={textStyles.title}>{`${strings('common.appName')} V${store.version}`}</Text>
@@ -45,15 +52,12 @@ export class AboutUsPage extends BaseComponent<AboutUsPageStore, ScreenProps<'ab
                   : undefined
               }
               contentColor={COLOR.COLOR_FA2B2D}
-              onClick={store.checkoutUpgrade}
+              showEntryIcon
+              onClick={store.checkUpgrade}
             />
           </CellGroup>
         )}
-        <View style={[pageStyles.foot, styles.links]}>
-          <License title={strings('aboutUsPage.licenseCompleteTip1')} pages={USER_MANUAL} />
-          <License title={strings('aboutUsPage.licenseCompleteTip2')} pages={USER_PRIVACY} />
-        </View>
-      </ScrollView>
+      </Page>
     );
   }
 }
@@ -62,7 +66,7 @@ function License({ title, pages }: { title: string; pages: typeof USER_MANUAL })
   return (
     <Touchable
       role="link"
-      onPress={() => CardController.getInstance().openBrowser(null, pages[getCurrentLocal()])}
+      onPress={() => CardController.getInstance().openBrowser(pages[getCurrentLocal()])}
     >
       <Text style={[textStyles.detail, styles.link]}>{title}</Text>
     </Touchable>
@@ -70,7 +74,6 @@ function License({ title, pages }: { title: string; pages: typeof USER_MANUAL })
 }
 
 const styles = StyleSheet.create({
-  content: { flexGrow: 1 },
   app: { alignItems: 'center', gap: 16, paddingTop: 40, paddingBottom: 24 },
   links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 24 },
   link: { color: COLOR.COLOR_2550F7 },

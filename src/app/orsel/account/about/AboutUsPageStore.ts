@@ -1,5 +1,6 @@
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
+import { lookForNewerApp } from '@orsel/framework/appversion/newerApp';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { device } from '@platform/device';
 
@@ -11,4 +12,6 @@ export class AboutUsPageStore extends BasePageStore {
   get mayCheckUpgrade() {
     return Config.getInstance().getAccount() !== settings.reviewAccountIos;
   }
+
+  readonly checkUpgrade = () => lookForNewerApp(this);
 }

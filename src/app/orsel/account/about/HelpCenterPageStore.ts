@@ -1,27 +1,15 @@
-import type { ProductGuide } from '@orsel/cloud/api/answers/d1';
-import { DomainType } from '@orsel/foundation/constants/DomainType';
-import type { AppInfo } from '@orsel/foundation/session/Config';
+import { CardController } from '@orsel/devices/CardController';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { CardController } from '@orsel/home/devices/CardController';
-import { observable, observableRef } from 'mobx';
+import { Loaded } from '@orsel/framework/Loaded';
 
 export class HelpCenterPageStore extends BasePageStore {
   readonly name = 'HelpCenterPageStore';
-  @observableRef accessor productsInfo: readonly ProductGuide[] = [];
-  @observable accessor appPhotoUrl: string | null = null;
-
-  protected override results = {
-    [DomainType.CARD_GET_APP_PRODUCTS_INFO]: (guides: readonly ProductGuide[]) => {
-      this.productsInfo = guides;
-    },
-    [DomainType.CARD_GET_APP_INFO]: (info: AppInfo | null) => {
-      this.appPhotoUrl = info?.appPhotoUrl ?? null;
-    },
-  };
+  readonly guides = new Loaded(this, () => CardController.getInstance().getProductsInfo());
+  readonly appInfo = new Loaded(this, () => CardController.getInstance().getAppInfo());
 
   override componentWillMount() {
     super.componentWillMount();
-    CardController.getInstance().getProductsInfo(this);
-    CardController.getInstance().getAppInfo(this);
+    this.guides.load();
+    this.appInfo.load();
   }
 }

@@ -1,10 +1,10 @@
 import { Button } from '@components/Button';
 import { Icon } from '@components/Icon';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { ScrollView, StyleSheet, View } from 'react-native';

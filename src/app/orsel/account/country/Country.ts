@@ -1,5 +1,11 @@
 import { getCurrentLocal } from '@orsel/i18n/strings';
 
+declare module '@orsel/foundation/events/EventPayloads' {
+  interface EventPayloads {
+    onSelectCountry: Country | null;
+  }
+}
+
 /** A country or region whose phone numbers can have an account. */
 export interface Country {
   /** Not unique, and not always the ISO code. */
@@ -13,7 +19,7 @@ export interface Country {
   readonly name?: string;
 }
 
-const china: Country = {
+export const china: Country = {
   shortName: 'CN',
   name_zhCN: '中国',
   name_zhHK: '中國',
@@ -32,4 +38,5 @@ const thailand: Country = {
 /** Where a screen that asks for a phone number starts. */
 export const defaultCountry = () => (getCurrentLocal() === 'en' ? thailand : china);
 
-export const countryName = (country: Country) => country[`name_${getCurrentLocal()}`];
+export const countryName = (country: Country) =>
+  country.name ?? country[`name_${getCurrentLocal()}`];

@@ -1,4 +1,6 @@
 import { Button } from '@components/Button';
+import { Page } from '@components/Page';
+import { CARD_RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { TextInput } from '@components/TextInput';
 import { textStyles } from '@components/textStyles';
@@ -8,8 +10,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { dismissKeyboard } from '@platform/keyboard';
 import { observer } from 'mobx-react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { pageStyles } from '../pageStyles';
+import { StyleSheet, View } from 'react-native';
 import { FeedbackPageStore } from './FeedbackPageStore';
 
 /** Where a user writes to the makers of the app. */
@@ -28,11 +29,7 @@ export class FeedbackPage extends BaseComponent<FeedbackPageStore> {
     const { store } = this;
     const placeholder = strings('feedbackPage.contentPlaceholderTitle');
     return (
-      <ScrollView
-        style={pageStyles.page}
-        contentContainerStyle={styles.content}
-        keyboardShouldPersistTaps="handled"
-      >
+      <Page>
         <View style={styles.box}>
           <TextInput
             multiline
@@ -47,14 +44,13 @@ export class FeedbackPage extends BaseComponent<FeedbackPageStore> {
           <Text style={[textStyles.caption, styles.tip]}>{store.inputTip}</Text>
         </View>
         <Button title={strings('feedbackPage.submitButtonTitle')} onPress={this.onSubmit} />
-      </ScrollView>
+      </Page>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  content: { padding: 16, gap: 24 },
-  box: { padding: 16, gap: 8, borderRadius: 12, backgroundColor: COLOR.COLOR_WHITE },
+  box: { padding: 16, gap: 8, borderRadius: CARD_RADIUS, backgroundColor: COLOR.COLOR_WHITE },
   input: {
     height: 160,
     padding: 0,

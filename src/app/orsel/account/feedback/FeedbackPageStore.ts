@@ -1,24 +1,14 @@
-import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { AppWideController } from '@orsel/appwide/AppWideController';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { strings } from '@orsel/i18n/strings';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observable } from 'mobx';
 
 const SHORTEST = 5;
-/** Milliseconds. The log goes ahead of the text, and may be long. */
-const LONGEST_UPLOAD = 60_000;
 
 export class FeedbackPageStore extends BasePageStore {
   readonly name = 'FeedbackPageStore';
   readonly maxLength = 500;
   @observable accessor feedbackContent = '';
-
-  protected override results = {
-    [DomainType.LOCAL_MANAGER_FEEDBACK]: () => {
-      this.pageView.showHUDMessage(strings('feedbackPage.logUploadSuccessMsg'));
-      this.pageView.goBack();
-    },
-  };
 
   get inputTip() {
     return `(${this.feedbackContent.length}/${this.maxLength})`;
@@ -45,8 +35,15 @@ export class FeedbackPageStore extends BasePageStore {
     }
   };
 
+  /** The log goes ahead of the text. */
   private send(withLog: boolean) {
-    this.pageView.showHUDLoading({ delay: 0, timeout: withLog ? LONGEST_UPLOAD : undefined });
-    LocalManagerController.getInstance().feedback(this, '', this.feedbackContent, withLog);
+    const sending = AppWideController.getInstance().feedback('', this.feedbackContent, withLog);
+    return this.whileLoading(
+      this.request(sending, () => {
+        this.pageView.showHUDMessage(strings('feedbackPage.logUploadSuccessMsg'));
+        this.pageView.goBack();
+      }),
+      { delay: 0 },
+    );
   }
 }

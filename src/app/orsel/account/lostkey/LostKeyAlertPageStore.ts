@@ -1,6 +1,5 @@
-import type { ResultStore } from '@orsel/foundation/results/Receiver';
+import { AppWideController } from '@orsel/appwide/AppWideController';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import { addBackKeyListener } from '@platform/backKey';
 
 export class LostKeyAlertPageStore extends BasePageStore {
@@ -12,17 +11,14 @@ export class LostKeyAlertPageStore extends BasePageStore {
     this.untilUnmount(addBackKeyListener(() => this.pageView.onSuperBackClicked() || true));
   }
 
-  readonly lostKeyKnow = () => {
+  readonly lostKeyKnow = async () => {
+    const { pageView } = this;
+    const forgetting = AppWideController.getInstance().lostKeyKnown();
+    pageView.goBack();
     // The answer comes when the notice has gone, and a failure is to be told all the same.
-    const answer: ResultStore = {
-      onFinish: () => undefined,
-      onError: ({ displayMessage }) => {
-        if (displayMessage) {
-          this.pageView.showHUDMessage(displayMessage);
-        }
-      },
-    };
-    LocalManagerController.getInstance().lostKeyKnown(answer);
-    this.pageView.goBack();
+    const { failure } = await forgetting;
+    if (failure?.displayMessage) {
+      pageView.showHUDMessage(failure.displayMessage);
+    }
   };
 }

@@ -1,6 +1,3 @@
-import { Icon } from '@components/Icon';
-import { Text } from '@components/Text';
-import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { PagedList } from '@orsel/framework/widgets/PagedList';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
@@ -20,12 +17,7 @@ export function MessageTimeline({ messages, emptyText }: MessageTimelineProps) {
       <PagedListView
         list={messages}
         renderRow={(message, previous) => <TimelineRow message={message} previous={previous} />}
-        empty={
-          <View style={styles.empty}>
-            <Icon name="emailOpenOutline" size={64} color={COLOR.COLOR_B7B7B7} />
-            <Text style={textStyles.detail}>{emptyText}</Text>
-          </View>
-        }
+        empty={{ text: emptyText, icon: 'emailOpenOutline' }}
       />
     </View>
   );
@@ -33,5 +25,4 @@ export function MessageTimeline({ messages, emptyText }: MessageTimelineProps) {
 
 const styles = StyleSheet.create({
   whole: { flex: 1, backgroundColor: COLOR.background },
-  empty: { alignItems: 'center', gap: 16 },
 });

@@ -1,10 +1,10 @@
+import { AppWideController } from '@orsel/appwide/AppWideController';
 import type { MessageRow } from '@orsel/cloud/api/answers/account';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 
 export interface Message extends MessageRow {
   md5Value: string;
@@ -13,8 +13,7 @@ export interface Message extends MessageRow {
 /** What the cloud has told the user. Opening the list counts as reading it. */
 export abstract class MessagesStore extends BasePageStore {
   readonly messages = new PagedList<Message>(this, {
-    ask: (to, page, pageSize) =>
-      LocalManagerController.getInstance().getMyMessageList(to, page, pageSize),
+    ask: (page, pageSize) => AppWideController.getInstance().getMyMessageList(page, pageSize),
     keyOf: ({ md5Value }) => md5Value,
     onRefreshed: ([newest]) => newest && this.setMessageRead(newest.time),
   });
@@ -24,12 +23,6 @@ export abstract class MessagesStore extends BasePageStore {
     this.messages.refresh();
   }
 
-  override onConnectivityChange(isConnected: boolean) {
-    if (isConnected) {
-      this.messages.refreshAfterFailure();
-    }
-  }
-
   override componentWillUnmount() {
     super.componentWillUnmount();
     Config.getInstance().setHasNewMsg(false);
@@ -37,6 +30,8 @@ export abstract class MessagesStore extends BasePageStore {
   }
 
   private setMessageRead(time: number) {
-    LocalManagerController.getInstance().setMyMessageRead(this, time);
+    this.request(AppWideController.getInstance().setMyMessageRead(time), () =>
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, false),
+    );
   }
 }

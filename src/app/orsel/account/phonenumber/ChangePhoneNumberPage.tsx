@@ -12,8 +12,8 @@ import { ChangePhoneNumberPageStore } from './ChangePhoneNumberPageStore';
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     /** The first step; the second takes its place. */
-    changePhoneNumber: { isOriginalPhoneNumber: true };
-    confirmChangePhoneNumber: { isOriginalPhoneNumber: false };
+    changePhoneNumber: { isOriginalPhoneNumber: boolean };
+    confirmChangePhoneNumber: { isOriginalPhoneNumber: boolean };
   }
 }
 
@@ -47,12 +47,10 @@ export class ChangePhoneNumberPage extends BaseComponent<ChangePhoneNumberPageSt
           maxLength={19}
         />
         <CodeField
-          value={store.verifyCode}
-          onChange={store.changeCode}
+          sms={store.sms}
           placeholder={ZH.LOGIN_PAGE_PLEASE_INPUT_VERIFY_CODE}
           maxLength={10}
           caption={store.verifyText}
-          isSent={store.countdown.isRunning}
           onSend={store.getVerifyCode}
           onSubmit={proceed}
         />

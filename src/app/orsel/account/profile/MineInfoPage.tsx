@@ -1,9 +1,8 @@
 import { Button } from '@components/Button';
+import { Page } from '@components/Page';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import { View } from 'react-native';
-import { pageStyles } from '../pageStyles';
 import { MineInfoPageStore } from './MineInfoPageStore';
 import { ProfileRows } from './ProfileRows';
 
@@ -14,16 +13,17 @@ export class MineInfoPage extends BaseComponent<MineInfoPageStore> {
 
   override render() {
     return (
-      <View style={pageStyles.page}>
-        <ProfileRows store={this.store} />
-        <View style={pageStyles.foot}>
+      <Page
+        foot={
           <Button
             kind="quiet"
             title={strings('mineInfoPage.notifyManageTxt')}
             onPress={this.store.openNotifyView}
           />
-        </View>
-      </View>
+        }
+      >
+        <ProfileRows store={this.store} />
+      </Page>
     );
   }
 }

@@ -1,10 +1,10 @@
-import { CardController } from '@orsel/home/devices/CardController';
+import { CardController } from '@orsel/devices/CardController';
 import { UserPageStore } from './UserPageStore';
 
 export class MineInfoPageStore extends UserPageStore {
   readonly name = 'MineInfoPageStore';
 
   readonly openNotifyView = () => {
-    CardController.getInstance().startNotificationSetting(this);
+    this.request(CardController.getInstance().startNotificationSetting());
   };
 }

@@ -15,12 +15,14 @@ export const ProfileRows = observer(function ProfileRows({ store }: { store: Use
       <NormalTextCell
         title={strings('mineInfoPage.avatarTxt')}
         height={80}
+        showEntryIcon
         rightIcon={() => <Avatar avatar={userInfo?.userAvatar} avatarStyle={styles.avatar} />}
         onClick={() => pageView.navigate('updateAvatar', { type: 'userAvatar' })}
       />
       <NormalTextCell
         title={strings('mineInfoPage.nicknameTxt')}
         content={nickName || strings('editInfoPage.nicknameIsEmpty')}
+        showEntryIcon
         onClick={() =>
           pageView.navigate('editInfo', {
             type: 'changeUserName',

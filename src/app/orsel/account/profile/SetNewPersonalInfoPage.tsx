@@ -1,9 +1,8 @@
 import { Button } from '@components/Button';
+import { Page } from '@components/Page';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import { View } from 'react-native';
-import { pageStyles } from '../pageStyles';
 import { ProfileRows } from './ProfileRows';
 import { SetNewPersonalInfoPageStore } from './SetNewPersonalInfoPageStore';
 
@@ -15,12 +14,9 @@ export class SetNewPersonalInfoPage extends BaseComponent<SetNewPersonalInfoPage
 
   override render() {
     return (
-      <View style={pageStyles.page}>
+      <Page foot={<Button title={strings('common.completeTxt')} onPress={() => this.goBack()} />}>
         <ProfileRows store={this.store} />
-        <View style={pageStyles.foot}>
-          <Button title={strings('common.completeTxt')} onPress={() => this.goBack()} />
-        </View>
-      </View>
+      </Page>
     );
   }
 }

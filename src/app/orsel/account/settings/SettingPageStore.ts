@@ -1,29 +1,26 @@
-import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { AppWideController } from '@orsel/appwide/AppWideController';
 import { Config } from '@orsel/foundation/session/Config';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { observable } from 'mobx';
+import { Setting } from '@orsel/framework/Setting';
 import { confirmSignOut } from '../confirmSignOut';
-import { signOutQuestion } from './signOutQuestion';
 
 export class SettingPageStore extends BasePageStore {
   readonly name = 'SettingPageStore';
-  /** As the cloud keeps it. */
-  @observable accessor isOpenQuick = Config.getInstance().getQuickUnlock();
-
-  protected override results = {
-    [DomainType.SET_REMOTE_QUICK_UNLOCK]: (isOpenQuick: boolean) => {
-      this.isOpenQuick = isOpenQuick;
-      // What the phone calls out to locks at the moment goes by the former setting.
-      LocalManagerController.getInstance().stopAdvertising(null);
+  readonly quickUnlock = new Setting<boolean>(this, {
+    change: async (on) => {
+      const answer = await AppWideController.getInstance().setRemoteQuickUnLock(on);
+      if (!answer.failure) {
+        // What the phone calls out to locks at the moment goes by the former setting.
+        AppWideController.getInstance().stopAdvertising();
+      }
+      return answer;
     },
-    [DomainType.ACCOUNT_LOGOUT]: () => this.pageView.toLoginPage(),
-  };
+  });
 
-  readonly updateIsOpenQuick = (isOpenQuick: boolean) => {
-    this.pageView.showHUDLoading();
-    LocalManagerController.getInstance().setRemoteQuickUnLock(this, isOpenQuick);
-  };
+  override componentWillMount() {
+    super.componentWillMount();
+    this.quickUnlock.confirm(Config.getInstance().getQuickUnlock());
+  }
 
-  readonly logout = () => confirmSignOut(this, signOutQuestion);
+  readonly logout = () => confirmSignOut(this);
 }

@@ -3,27 +3,29 @@ import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
+import type { SmsCode } from './SmsCode';
 
 interface CodeFieldProps {
-  value: string;
-  onChange: (code: string) => void;
+  sms: SmsCode;
   placeholder: string;
   maxLength: number;
   /** What the button for a code says. */
   caption: string;
-  /** A code is on its way, and no other can be had yet. */
-  isSent: boolean;
-  onSend: () => void;
+  onSend: () => Promise<void>;
   onSubmit: () => void;
 }
 
 /** The code from the SMS, which the phone offers above its keyboard, and the button that asks for it. */
-export function CodeField(props: CodeFieldProps) {
-  const { caption, isSent, onSend, onSubmit, ...field } = props;
+export const CodeField = observer(function CodeField(props: CodeFieldProps) {
+  const { sms, caption, onSend, onSubmit, ...field } = props;
+  const { typed, type, isSent } = sms;
   return (
     <FormField
       {...field}
+      value={typed}
+      onChange={type}
       isNext={isSent}
       onSubmitEditing={onSubmit}
       inputMode="numeric"
@@ -35,7 +37,7 @@ export function CodeField(props: CodeFieldProps) {
       </Touchable>
     </FormField>
   );
-}
+});
 
 const styles = StyleSheet.create({
   divider: { width: 1, height: 20, backgroundColor: COLOR.COLOR_D1D1D1 },

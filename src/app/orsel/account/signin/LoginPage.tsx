@@ -57,14 +57,7 @@ export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'
           </View>
           <Button title={strings('loginPage.loginBtnTxt')} onPress={store.login} />
         </ScrollView>
-        {store.captchaId !== '' && (
-          <LoginCaptchaModal
-            captchaId={store.captchaId}
-            onCancel={store.closeCaptchaModal}
-            onError={store.onCaptchaError}
-            onSuccess={store.onCaptchaSuccess}
-          />
-        )}
+        {store.captcha.id !== '' && <LoginCaptchaModal captcha={store.captcha} />}
       </View>
     );
   }
@@ -86,12 +79,10 @@ export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'
           maxLength={11}
         />
         <CodeField
-          value={store.loginCode}
-          onChange={store.changeCode}
+          sms={store.sms}
           placeholder={strings('loginPage.pleaseInputSMS')}
           maxLength={8}
           caption={store.verifyText}
-          isSent={store.countdown.isRunning}
           onSend={store.sendCode}
           onSubmit={store.login}
         />

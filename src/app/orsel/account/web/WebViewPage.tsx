@@ -1,13 +1,10 @@
-import { Icon } from '@components/Icon';
 import { Text } from '@components/Text';
-import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Log_D } from '@orsel/foundation/log/Log';
 import { settings } from '@orsel/foundation/settings';
+import { BackArrow } from '@orsel/framework/chrome/BackArrow';
 import type { NavigationOptions } from '@orsel/framework/navigationOptions';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { strings } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
 import { WebView } from '@platform/webView';
 import type { WebViewHandle } from '@platform/webView.types';
@@ -29,11 +26,7 @@ export class WebViewPage extends Component<ScreenProps<'webView'>, { hasFailed: 
   static readonly navigationOptions: NavigationOptions<'webView'> = ({ title, goBackPage }) => ({
     ...(title && { title }),
     ...(goBackPage && {
-      headerLeft: () => (
-        <Touchable label={strings('common.backTxt')} onPress={goBackPage}>
-          <Icon name="arrowLeft" color={COLOR.fontColor} />
-        </Touchable>
-      ),
+      headerLeft: () => <BackArrow onPress={goBackPage} />,
     }),
   });
 

@@ -1,8 +1,8 @@
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { getCurrentLocal } from '@orsel/i18n/strings';
 import { OrselAPI } from '../api/OrselAPI';
-import { checked } from './checkValue';
-import type { PhoneNumber } from './keyService';
+import { checked } from '../keys/checkValue';
+import type { PhoneNumber } from '../keys/keyService';
 
 /** Tells the cloud in which language to write to the user. `session` is empty before a sign-in. */
 export async function uploadLocalLang({ countryCode, phoneNumber }: PhoneNumber, session: string) {

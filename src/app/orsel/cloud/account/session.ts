@@ -8,7 +8,7 @@ import { migrationUserData } from '@orsel/foundation/storage/StorageUtils';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { OrselAPI } from '../api/OrselAPI';
 import { SystemManager } from '../bridges/SystemManager';
-import { initQEV, isKeyUsable } from './keyService';
+import { initQEV, isKeyUsable } from '../keys/keyService';
 import { markReview } from './signin/reviewAccount';
 import { startSDK } from './startSDK';
 import { storedCertInfo, storedUser } from './userRecord';

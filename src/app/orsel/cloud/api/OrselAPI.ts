@@ -33,7 +33,8 @@ export const OrselAPI = {
 
 type CodeRequest = Parameters<typeof calls.AUTHENTICATE_CODE>[0];
 
-function isBindingAddress(address: string) {
+/** Whether a scanned text is one of the addresses that J2 locks show. */
+export function isBindingAddress(address: string) {
   try {
     const { protocol, host } = new URL(address);
     return /^https?:$/.test(protocol) && settings.j2BindingHosts.includes(host);

@@ -6,12 +6,15 @@ import type { RequestFields } from '../rest/withQuery';
 import type { Call, Calls, Fields } from './call';
 import type { Envelopes } from './envelopes';
 
+/** The signal breaks the request off when nobody wants the answer any more. */
+type About = [session?: string, signal?: AbortSignal];
+
 /** A call without needed fields can be made without a record. */
 type Given<R> = keyof R extends never
-  ? [request?: Record<string, never>, session?: string]
+  ? [request?: Record<string, never>, ...About]
   : Partial<R> extends R
-    ? [request?: R, session?: string]
-    : [request: R, session?: string];
+    ? [request?: R, ...About]
+    : [request: R, ...About];
 
 type Operation<C> =
   C extends Call<infer R, infer Data, infer Kind>
@@ -21,7 +24,12 @@ type Operation<C> =
 /** `API.CALL({ … })` resolves to the whole envelope. */
 export type Api<Table extends Calls> = { readonly [Name in keyof Table]: Operation<Table[Name]> };
 
-type Send = (call: Call, fields: RequestFields | null, headers: Headers) => Promise<unknown>;
+type Send = (
+  call: Call,
+  fields: RequestFields | null,
+  headers: Headers,
+  signal?: AbortSignal,
+) => Promise<unknown>;
 
 /**
  * Makes a table of calls into functions of their fields. The signed-in user's session goes along
@@ -30,24 +38,26 @@ type Send = (call: Call, fields: RequestFields | null, headers: Headers) => Prom
 export function apiOf<Table extends Calls>(calls: Table, send: Send = sendToBackEnd) {
   const operations = Object.entries(calls).map(([name, call]) => [
     name,
-    async (request?: RequestFields, session = Config.getInstance().getSessionId()) =>
+    async (
+      request?: RequestFields,
+      session = Config.getInstance().getSessionId(),
+      signal?: AbortSignal,
+    ) =>
       send(
         call,
         inOrder(call.fields, request),
         call.session !== 'none' && session ? { [call.sessionHeader]: session } : {},
+        signal,
       ),
   ]);
   // The rows carry the types of what travels.
   return Object.fromEntries(operations) as Api<Table>;
 }
 
-function sendToBackEnd(call: Call, fields: RequestFields | null, headers: Headers) {
-  const d1Client = D1_HTTPClient.HTTPClientInstance();
-  if (!call.pinned) {
-    return d1Client.POST_NO_SSL(call.path, fields, headers);
-  }
-  const client = call.envelope === 'A' ? HTTPClient.HTTPClientInstance() : d1Client;
-  return client[call.method](call.path, fields, headers);
+function sendToBackEnd(...[call, fields, headers, signal]: Parameters<Send>) {
+  const client =
+    call.envelope === 'A' ? HTTPClient.HTTPClientInstance() : D1_HTTPClient.HTTPClientInstance();
+  return client[call.method](call.path, fields, headers, signal);
 }
 
 /** In the row's order and with its presets. What the row doesn't list comes last. */

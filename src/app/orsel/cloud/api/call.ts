@@ -68,10 +68,10 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
   readonly sessionHeader: 'sessionId' | 'sid';
   /** "optional": also made before anybody has signed in. */
   readonly session: 'needed' | 'optional' | 'none';
-  /** Not sent again after a time-out, since it may have taken effect. */
+  /** Goes out once only: it may take effect though its answer is lost. */
   readonly once: boolean;
-  /** Sent over HTTPS with the pinned root certificate. */
-  readonly pinned: boolean;
+  /** One attempt too: whoever makes it asks again soon, whatever comes of it. */
+  readonly polled: boolean;
   /** In place of the client's own time-out, in ms. */
   readonly timeout?: number;
   readonly request?: Request;
@@ -80,10 +80,10 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
 
 export type Calls = Readonly<Record<string, Call>>;
 
-/** The paths in these tables that are not sent again after a time-out. */
-export function pathsSentOnce(...tables: Calls[]): ReadonlySet<string> {
+/** By their paths; calls that share one go out alike. */
+export function callsByPath(...tables: Calls[]): ReadonlyMap<string, Call> {
   const calls = tables.flatMap((table) => Object.values(table));
-  return new Set(calls.filter((call) => call.once).map((call) => call.path));
+  return new Map(calls.map((call) => [call.path, call]));
 }
 
 type OptionalNames<F extends Fields> = {
@@ -100,7 +100,7 @@ export type RequestOf<F extends Fields> = Flat<
 >;
 
 type Traits<Data> = Partial<
-  Pick<Call, 'sessionHeader' | 'session' | 'once' | 'pinned' | 'timeout'>
+  Pick<Call, 'sessionHeader' | 'session' | 'once' | 'polled' | 'timeout'>
 > & { answer?: Shape<Data> };
 
 /** Makes the rows of one back end: `post(path, fields, what is special about the call)`. */
@@ -120,7 +120,7 @@ export function callsOf<Kind extends EnvelopeKind>(
       ...family,
       session: 'needed',
       once: false,
-      pinned: true,
+      polled: false,
       ...traits,
       answer,
     });

@@ -5,7 +5,7 @@ import { D1ApiPath as path } from './D1ApiPath';
 const { get, post } = callsOf({ envelope: 'B', sessionHeader: 'sid' });
 
 // Plain HTTP to the lock itself: no certificate, no session, never sent again.
-const toLock = { session: 'none', once: true, pinned: false } as const;
+const toLock = { session: 'none', once: true } as const;
 
 /** What a D1 lock answers on its own access point, while it is put on the home network. */
 export const configNetCalls = {

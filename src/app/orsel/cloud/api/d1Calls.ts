@@ -62,11 +62,10 @@ export const d1Calls = {
     {},
     { answer: shape<string>(), once: true },
   ),
-  // Asked while the phone may still be on the lock's own network.
   CHECK_CONFIG_NET_STATUS: post(
     path.API_CHECK_NET_CONFIG_STATUS,
     { setNetworkTaskId: text },
-    { answer: shape<number>(), pinned: false },
+    { answer: shape<number>(), polled: true },
   ),
   SAVE_LOCK_KEY_INFO: post(
     path.HTTP_LOCK_SAVE_KEY_INFO,
@@ -125,12 +124,13 @@ export const d1Calls = {
   CHECK_REMOTE_TASK_RESULT: post(
     path.HTTP_LOCK_GET_REMOTE_UNLOCK_STATUS,
     { tid: text },
-    { answer: shape<Maybe<D1RemoteUnlockOutcome>>() },
+    { answer: shape<Maybe<D1RemoteUnlockOutcome>>(), polled: true },
   ),
 
   // Records; pages count from 0
   GET_LOCK_UNLOCK_RECORD: post(path.HTTP_LOCK_GET_UNLOCK_RECORD, page, {
     answer: shape<Maybe<D1UnlockRecord[]>>(),
+    polled: true,
   }),
   /** `lockSns`: serials joined by ",". The answer is keyed by them. */
   GET_LOCK_LAST_UNLOCK_RECORD: post(
@@ -140,6 +140,7 @@ export const d1Calls = {
   ),
   GET_LOCK_WARNING_RECORD: post(path.HTTP_LOCK_GET_WARNING_RECORD, page, {
     answer: shape<Maybe<D1WarningRecord[]>>(),
+    polled: true,
   }),
 
   // Reports

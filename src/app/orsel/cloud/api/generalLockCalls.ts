@@ -47,6 +47,7 @@ export const generalLockCalls = {
   /** `status` 1 = bound. */
   GENERAL_LOCK_GET_BIND_STATUS: get(path.API_POST_GENERAL_LOCK_GET_BIND_STATUS, device, {
     answer: shape<Maybe<{ status: number }>>(),
+    polled: true,
   }),
   GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE: post(
     path.API_POST_GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE,
@@ -118,6 +119,7 @@ export const generalLockCalls = {
   ),
   GENERAL_LOCK_GET_PARAMS_CONFIG: get(path.API_POST_GENERAL_LOCK_GET_PARAMS_CONFIG, device, {
     answer: shape<ParamsConfig>(),
+    polled: true,
   }),
   /** `appConfig` and `optRecord` are JSON texts. */
   GENERAL_LOCK_SET_PARAMS_CONFIG: post(path.API_POST_GENERAL_LOCK_SET_PARAMS_CONFIG, {
@@ -129,7 +131,7 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_LOCK_STATUS: get(
     path.API_POST_GENERAL_LOCK_GET_DEVICE_STATUS,
     { ...device, sn: optional(text), devId: optional(text) },
-    { answer: shape<GeneralLockStatus>() },
+    { answer: shape<GeneralLockStatus>(), polled: true },
   ),
   CHECK_DEVICE_NEW_VERSION: get('/api/lock/checkVersion', device, {
     answer: shape<Maybe<LockVersion>>(),
@@ -149,7 +151,7 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: get(
     path.API_POST_GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS,
     { tid: text },
-    { answer: shape<Maybe<LookOutsideStatus>>() },
+    { answer: shape<Maybe<LookOutsideStatus>>(), polled: true },
   ),
   GENERAL_LOCK_LOOK_OUTSIDE_CMD: post(path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_CMD, {
     tid: text,
@@ -173,6 +175,7 @@ export const generalLockCalls = {
   // Records and their pictures; pages count from 1
   GENERAL_LOCK_GET_OPERATE_RECORD: get(path.API_POST_GENERAL_LOCK_GET_OPERATE_RECORD, page, {
     answer: shape<Maybe<OperateRecordRow[]>>(),
+    polled: true,
   }),
   GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE: get(
     path.API_POST_GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE,
@@ -181,9 +184,11 @@ export const generalLockCalls = {
   ),
   GENERAL_LOCK_GET_CAPTURE_RECORD: get(path.API_POST_GENERAL_LOCK_GET_CAPTURE_RECORD, page, {
     answer: shape<Maybe<CaptureRecordRow[]>>(),
+    polled: true,
   }),
   GENERAL_LOCK_GET_WARNING_RECORD: get(path.API_POST_GENERAL_LOCK_GET_WARNING_RECORD, page, {
     answer: shape<Maybe<WarningRecordRow[]>>(),
+    polled: true,
   }),
   GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN: post(
     path.API_POST_GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN,
@@ -219,5 +224,5 @@ export const generalLockCalls = {
 export const voiceUpload = post(
   '/transcoder/audio/upVoiceMsgFile',
   { sampleRate: text, bitRate: text, channels: text },
-  { answer: shape<UploadedVoice>(), once: true, pinned: false },
+  { answer: shape<UploadedVoice>(), once: true },
 );

@@ -47,7 +47,7 @@ export const orselLockCalls = {
   GET_UNLOCK_RECORD: get(
     path.API_USER_UNLOCK_RECORD_URL,
     { ...lock, page: number, pageSize: number, keyIds: text },
-    { answer: shape<Maybe<UnlockRecord[]>>() },
+    { answer: shape<Maybe<UnlockRecord[]>>(), polled: true },
   ),
 
   // Lock users and keys. The calls that end in _J2R serve the locks of the secure platform.
@@ -142,6 +142,6 @@ export const orselLockCalls = {
   CHECK_REMOTE_TASK_RESULT: get(
     path.API_LOCK_TASK_CHECK_TIME_OUT,
     { tid: text },
-    { answer: shape<Maybe<RemoteUnlockOutcome>>() },
+    { answer: shape<Maybe<RemoteUnlockOutcome>>(), polled: true },
   ),
 };

@@ -12,6 +12,9 @@ import { PaymentApiPath as path } from './PaymentApiPath';
 
 const { post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
 
+/** Whatever makes an order: a second attempt could make a second one. */
+const once = true;
+
 export const paymentCalls = {
   GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS,
@@ -34,22 +37,22 @@ export const paymentCalls = {
       update: flag,
       updateOrderId: nullable(text),
     },
-    { answer: shape<Maybe<PreOrder>>() },
+    { answer: shape<Maybe<PreOrder>>(), once },
   ),
   GENERAL_LOCK_PAYMENT_CREATE_ORDER: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_CREATE_ORDER,
     { orderId: text, payMethod: number },
-    { answer: shape<Maybe<PayableOrder>>() },
+    { answer: shape<Maybe<PayableOrder>>(), once },
   ),
   GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN,
     { orderId: text, payMethod: number },
-    { answer: shape<Maybe<PayableOrder>>() },
+    { answer: shape<Maybe<PayableOrder>>(), once },
   ),
   GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS,
     { orderId: text },
-    { answer: shape<Maybe<OrderStatus>>() },
+    { answer: shape<Maybe<OrderStatus>>(), polled: true },
   ),
   /** The envelope also tells the back end's `time`. */
   GENERAL_LOCK_PAYMENT_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST: post(

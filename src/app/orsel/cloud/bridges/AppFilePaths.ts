@@ -1,7 +1,6 @@
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { folders } from '@platform/files';
 
-const viewed = () => (isiOS() ? folders.library : folders.externalFiles);
 const bulky = () => (isiOS() ? folders.caches : folders.externalFiles);
 
 /**
@@ -9,11 +8,12 @@ const bulky = () => (isiOS() ? folders.caches : folders.externalFiles);
  * end in "/" hold a folder for each lock, named by its device id.
  */
 export const AppFilePaths = {
+  // What the locks' cameras took stands among the caches, of which no phone makes a backup.
   get IMAGE_VIEWER_DOWNLOAD_PATH() {
-    return `${viewed()}/images`;
+    return `${folders.caches}/images`;
   },
   get VIDEO_VIEWER_DOWNLOAD_PATH() {
-    return `${viewed()}/videos`;
+    return `${folders.caches}/videos`;
   },
   /** Snapshots of the door's video. */
   get VIDEO_STREAM_SCREENSHOT_PATH() {

@@ -5,10 +5,10 @@ import { files, folders } from '@platform/files';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { QEVModule } from '@platform/native/QEVModule';
 import { simulatedWorld } from '@simulator/testing';
-import { initQEV } from '../account/keyService';
+import { initQEV } from '../keys/keyService';
+import { QEVManager } from '../keys/QEVManager';
 import { AppFilePaths } from './AppFilePaths';
 import { FileManager } from './FileManager';
-import { QEVManager } from './QEVManager';
 
 const simulated = simulatedWorld();
 const fileManager = new FileManager();
@@ -53,11 +53,11 @@ test('what a native module refuses is in the log, without its words', async () =
 });
 
 test('a download stands on the phone with its digest, or is none', async () => {
-  const path = `${AppFilePaths.DECRYPT_VOICE_FILE_PATH}lock/a`;
+  const path = `${folders.documents}/lock/a`;
   const address = (name: string) => `${settings.publicStorageUrl}/${name}`;
   expect(await fileManager.downloadFileV2(address('door-visitor.mp4'), path)).toBe(true);
   const digest = await fileManager.getFileMd5String(path);
-  expect(digest).toBe((await fileManager.getFileMd5Hash(path)).toUpperCase());
+  expect(digest).toBe((await fileManager.getFileMd5Hash('/lock/a')).toUpperCase());
 
   expect(await failureOf(fileManager.downloadFileV2(address('none.mp4'), `${path}b`))).toBe(false);
   expect(await files.exists(`${path}b`)).toBe(false);

@@ -24,7 +24,10 @@ test('the log reaches the platform, and no archive stays on the phone', async ()
 test('it is sent unasked when signing in fails oddly', async () => {
   const { world } = simulated;
   faults(world).set('AUTHENTICATE_LOGIN', { status: errorCodes.ERROR_HTTP_500 });
-  const login = reported((to) => AccountController.getInstance().login(to, '1', '2', '3'));
+  const controller = AccountController.getInstance();
+  await reported(controller.getVerifyCode('13800000001', '86'));
+  const { code = '' } = await world.events.next('sms');
+  const login = reported(controller.login('13800000001', code, '86'));
   await expect(login).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_500 });
   await world.events.next('world');
 });

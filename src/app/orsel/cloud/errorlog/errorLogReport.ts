@@ -8,8 +8,8 @@ import { settings } from '@orsel/foundation/settings';
 import { device } from '@platform/device';
 import { type ErrorLogFile, SystemModule } from '@platform/native/SystemModule';
 import { uploadObject } from '@platform/objectStorage';
-import { checked } from '../account/checkValue';
 import { OrselAPI } from '../api/OrselAPI';
+import { checked } from '../keys/checkValue';
 
 /**
  * Sends the app's log files to the platform and gives the address of the archive. One that could

@@ -4,6 +4,7 @@ import {
   requestBleAdvertisePermission,
   requestBleConnectPermission,
   requestCameraPermission,
+  requestPhotoPermission,
   requestWritePermission,
 } from './PermissionUtils';
 
@@ -40,6 +41,16 @@ test('the user reads what a permission is for, unless the phone does not ask', a
   await startPhone({ apiLevel: 30 }, ['android.permission.WRITE_EXTERNAL_STORAGE']);
   expect(await requestWritePermission(explained)).toBe(true);
   expect(explain).toHaveBeenCalledTimes(1);
+});
+
+test('whoever opens only some photos to the app may save one', async () => {
+  await startPhone({ apiLevel: 34 }, ['android.permission.READ_MEDIA_IMAGES']);
+  expect(await requestPhotoPermission()).toBe(true);
+  simulated.world.phone.refusedPermissions.add(
+    'android.permission.READ_MEDIA_VISUAL_USER_SELECTED',
+  );
+  await simulated.restartApp();
+  expect(await requestPhotoPermission()).toBe(false);
 });
 
 test('iOS asks by itself; only the microphone is looked up', async () => {

@@ -14,6 +14,8 @@ const location = named('ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'ACCESS
 const storage = named('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STORAGE');
 const camera = named('CAMERA');
 const microphone = named('RECORD_AUDIO');
+/** The second one is held by whoever opened only some of the photos to the app. */
+const photos = named('READ_MEDIA_IMAGES', 'READ_MEDIA_VISUAL_USER_SELECTED');
 
 /** Bluetooth has permissions of its own from here on; before, it goes with the location. */
 const ANDROID_12 = 31;
@@ -56,15 +58,28 @@ export const requestWritePermission = async ({ callShowAuthPopup }: Options) =>
   device.apiLevel > ANDROID_10 || requestExplained(storage, callShowAuthPopup);
 
 /** To put something among the phone's own photos. */
-export const requestPhotoPermission = () =>
-  isiOS()
-    ? answered(() => PermissionModule.hasPhotoPermission())
-    : requestExplained(
-        named(device.apiLevel < ANDROID_13 ? 'READ_EXTERNAL_STORAGE' : 'READ_MEDIA_IMAGES'),
-      );
+export function requestPhotoPermission(): Promise<boolean> {
+  if (isiOS()) {
+    return answered(() => PermissionModule.hasPhotoPermission());
+  }
+  if (device.apiLevel < ANDROID_13) {
+    return requestExplained(named('READ_EXTERNAL_STORAGE'));
+  }
+  return answered(
+    async () =>
+      (await Promise.all(photos.map(hasPermission))).includes(true) ||
+      Object.values(await requestPermissions(photos)).includes('granted'),
+  );
+}
 
 export const requestCameraPermission = ({ callShowAuthPopup }: Options) =>
   requestExplained(camera, callShowAuthPopup);
+
+/** The same for what looks through the camera by itself. */
+export const requestScanPermission = (options: Options) =>
+  isiOS()
+    ? answered(() => PermissionModule.hasCamarePermission())
+    : requestCameraPermission(options);
 
 export const requestMicPermission = () => request(microphone);
 

@@ -10,8 +10,12 @@ import { pushMessageOf } from './PushMessage';
 export class JPushMessageController extends BaseController {
   /** One event at most for each message; none for what can't be read. */
   handleJPushReceiveMessage(text: string | null): void {
-    Log('handleJPushReceiveMessage message -> ', text);
-    const event = readable('A push message', () => pushEventOf(pushMessageOf(text ?? '')));
+    const event = readable('A push message', () => {
+      const message = pushMessageOf(text ?? '');
+      // No more than this: messages may hold passwords.
+      Log('A push message of type', message.type);
+      return pushEventOf(message);
+    });
     if (event) {
       AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, event);
     }

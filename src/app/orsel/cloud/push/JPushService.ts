@@ -40,8 +40,8 @@ export class JPushService {
 }
 
 function onNoticeClick(extras: string): void {
-  Log('onNoticeClick extras -> ', extras);
   const notice = noticeOf(extras);
+  Log('A tapped notification of type', notice?.type);
   if (notice) {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notice);
   }

@@ -1,9 +1,15 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
 import { strings } from '@orsel/i18n/strings';
 import { JPushType } from './JPushType';
 import type { PushMessage } from './PushMessage';
+
+declare module '@orsel/foundation/events/EventPayloads' {
+  interface EventPayloads {
+    onReceivePushMessage: PushEvent;
+  }
+}
 
 const {
   HOME_PUSH_TYPE_SHOW_WARN_POP: WARNING,
@@ -15,8 +21,14 @@ const {
 } = notifications;
 const { EVENT_TYPE_ON_UPDATE_LOCK_USER_NAME: USER_RENAMED } = EventType;
 
-/** What the screens hear with `EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE`. Each `data` holds a JSON record. */
-export type PushEvent =
+/** What the screens hear with `EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE`. */
+export type PushEvent = Meaning & {
+  /** Of the device that it is about, if the message says so. */
+  deviceId?: string;
+};
+
+/** Each `data` holds a JSON record. */
+type Meaning =
   | { type: typeof WARNING; headerTitle: string; content: string; confirmBtnTxt: string }
   | { type: typeof SIGNED_IN_ELSEWHERE }
   | { type: typeof REFRESH }
@@ -26,8 +38,8 @@ export type PushEvent =
   | { type: typeof THEME_RESULT; data: string }
   /** `extData` holds { result, phoneNumber }; result 0 is success. */
   | { type: typeof PHONE_ADDED; data: PushMessage & { extData: string } }
-  /** { deviceId }: of the lock whose users have other names now. */
-  | { type: typeof USER_RENAMED; data: string };
+  /** A user of the lock has another name now. */
+  | { type: typeof USER_RENAMED };
 
 const warnings: ReadonlySet<number | undefined> = new Set([
   JPushType.JPUSH_LOCK_NOT_ENOUGH_POWER,
@@ -51,12 +63,17 @@ const warnings: ReadonlySet<number | undefined> = new Set([
 
 /** What the screens are to hear of a message, if anything. Fails when it lacks what it is about. */
 export function pushEventOf(message: PushMessage): PushEvent | undefined {
+  const meaning = meaningOf(message);
+  return meaning && { deviceId: message.deviceId, ...meaning };
+}
+
+function meaningOf(message: PushMessage): PushEvent | undefined {
   const { type, title, data, extData } = message;
   if (warnings.has(type)) {
     return {
       type: WARNING,
       headerTitle: title || strings('common.pushMessagePopDefaultHeaderTitle'),
-      content: present(data),
+      content: data ?? '',
       confirmBtnTxt: strings('common.confirmTxt'),
     };
   }
@@ -74,22 +91,15 @@ export function pushEventOf(message: PushMessage): PushEvent | undefined {
     case JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER:
       return { type: PHONE_ADDED, data: { ...message, extData: record(extData) } };
     case JPushType.JPUSH_LOCK_UPDATE_USER_NAME:
-      return { type: USER_RENAMED, data: record(data) };
+      return { type: USER_RENAMED, deviceId: textOf(jsonRecord(data ?? '').deviceId) };
     default:
       // Also for types of the future: whatever has happened, the list shows it.
       return { type: REFRESH };
   }
 }
 
-function present(text: string | undefined): string {
-  if (text === undefined) {
-    throw new TypeError('The message lacks its data');
-  }
-  return text;
-}
-
 /** The text as it came. Checked here, so that no screen fails on it. */
-function record(text: string | undefined): string {
-  jsonRecord(present(text));
-  return present(text);
+function record(text = ''): string {
+  jsonRecord(text);
+  return text;
 }

@@ -9,15 +9,18 @@ export interface PushMessage {
   readonly data?: string;
   /** JSON text. */
   readonly extData?: string;
+  /** Of the lock or sanitizer that it is about, if it says so. */
+  readonly deviceId?: string;
 }
 
 /** Fails when the text holds no message. A field that is not what it should be counts as missing. */
 export function pushMessageOf(text: string): PushMessage {
-  const { type, title, data, extData } = jsonRecord(text);
+  const { type, title, data, extData, deviceId } = jsonRecord(text);
   return {
     type: Number.parseInt(String(type), 10) || undefined,
     title: textOf(title),
     data: textOf(data),
     extData: textOf(extData),
+    deviceId: textOf(deviceId),
   };
 }

@@ -14,22 +14,18 @@ const signedInElsewhere = { type: notifications.HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_P
 
 let heard: unknown[];
 const hear = (payload: unknown) => heard.push(payload);
-const events = ['onReceivePushMessage', 'onNoticeHandle'];
+
+beforeAll(() => {
+  AppEventBus.addListener('onReceivePushMessage', hear);
+  AppEventBus.addListener('onNoticeHandle', hear);
+});
 
 beforeEach(() => {
   setLanguage('en');
-  for (const event of events) {
-    AppEventBus.addListener(event, hear);
-  }
   service.init();
 });
 
-afterEach(() => {
-  service.release();
-  for (const event of events) {
-    AppEventBus.removeListener(event, hear);
-  }
-});
+afterEach(() => service.release());
 
 /** What the screens hear of a push. */
 async function heardOf(event: string, text: string | null) {
@@ -49,14 +45,23 @@ test.each([
     { type: 7, title: '', data: 'Low battery' },
     [{ type: 1, headerTitle: 'Lock Notice', content: 'Low battery', confirmBtnTxt: 'OK' }],
   ],
-  ['a warning without text', { type: 7, data: { text: 'Low battery' } }, []],
+  [
+    'a warning without text',
+    { type: 7, title: 'Lock', data: { text: 'Low battery' } },
+    [{ type: 1, headerTitle: 'Lock', content: '', confirmBtnTxt: 'OK' }],
+  ],
   ['a type as text', { type: '71' }, [signedInElsewhere]],
   ['a type of the future', { type: 4711, data: 5 }, [refresh]],
   ['a type of another kind', { type: { a: 1 } }, [refresh]],
   ['a type for nobody', { type: 113, data: '' }, []],
   ['a record', { type: 259, data: '{"status":1}' }, [{ type: 4, data: '{"status":1}' }]],
   ['a record that is none', { type: 265, data: 'done' }, []],
-  ['a new user name', { type: 277, data: '{}' }, [{ type: 'onUpdateLockUserName', data: '{}' }]],
+  [
+    'a new user name',
+    { type: 277, data: '{"deviceId":"7"}' },
+    [{ type: 'onUpdateLockUserName', deviceId: '7' }],
+  ],
+  ['a message about a lock', { type: 51, deviceId: '7' }, [{ ...refresh, deviceId: '7' }]],
   [
     'a new phone number',
     { type: 129, extData: result },

@@ -1,11 +1,10 @@
 import { configs } from '@orsel/foundation/environment';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
-import { httpRequest } from '@platform/http';
 import type { HttpRequest } from '@platform/http.types';
-import { pathsSentOnce } from '../api/call';
+import { callsByPath } from '../api/call';
 import { d1Calls } from '../api/d1Calls';
 import { sanitizerCalls } from '../api/sanitizerCalls';
-import { within } from './attempts';
+import { ask } from './attempts';
 import { type Headers, httpHeader } from './httpHeader';
 import { logged, withoutQuery } from './logged';
 import { jsonOf, openEnvelope } from './openEnvelope';
@@ -40,13 +39,8 @@ export class D1_HTTPClient extends RestClient {
         ],
         GET: [0],
       },
-      sentOnce: pathsSentOnce(d1Calls, sanitizerCalls),
+      calls: callsByPath(d1Calls, sanitizerCalls),
     });
-  }
-
-  /** With the phone's ordinary certificate checks in place of the pinned one. */
-  POST_NO_SSL<Envelope>(path: string, body: RequestFields | null, headers?: Headers) {
-    return this.send<Envelope>('POST', path, { body, headers, pinned: false });
   }
 
   POST_NET_CONFIG<Envelope>(
@@ -75,11 +69,9 @@ export class D1_HTTPClient extends RestClient {
   /** A JSON document of the device catalogue, from object storage. */
   DOWNLOAD_TEXT_FILE(url: string): Promise<unknown> {
     const headers = { 'Content-Type': 'text/plain', 'Cache-Control': 'no-cache' };
-    const request = within(DOCUMENT_TIMEOUT, httpRequest({ url, method: 'GET', headers }));
-    return logged(
-      `DOWNLOAD_TEXT_FILE ${withoutQuery(url)}`,
-      request.then((answer) => jsonOf(answer, 'DOWNLOAD_TEXT_FILE')),
-    );
+    const document = async () =>
+      jsonOf(await ask({ url, method: 'GET', headers }, DOCUMENT_TIMEOUT), 'DOWNLOAD_TEXT_FILE');
+    return logged(`DOWNLOAD_TEXT_FILE ${withoutQuery(url)}`, document());
   }
 
   /** One attempt: the phone may leave the lock's network at any time. */
@@ -90,13 +82,10 @@ export class D1_HTTPClient extends RestClient {
     timeout: number,
     accepted: readonly number[],
   ): Promise<Envelope> {
-    const url = configs.configNetUrl + path;
-    const answer = within(timeout, httpRequest({ ...request, url }));
-    return logged(
-      `${operation} ${withoutQuery(path)}`,
-      answer.then((given) =>
-        openEnvelope(jsonOf(given, operation), this.family.envelope, accepted),
-      ),
-    );
+    const answer = async () => {
+      const given = await ask({ ...request, url: configs.configNetUrl + path }, timeout);
+      return openEnvelope<Envelope>(jsonOf(given, operation), this.family.envelope, accepted);
+    };
+    return logged(`${operation} ${withoutQuery(path)}`, answer());
   }
 }

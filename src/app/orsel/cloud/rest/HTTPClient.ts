@@ -4,12 +4,14 @@ import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { httpRequest, httpUpload } from '@platform/http';
 import type { HttpAnswer } from '@platform/http.types';
-import { pathsSentOnce } from '../api/call';
+import { callsByPath } from '../api/call';
 import type { EnvelopeA, EnvelopeC } from '../api/envelopes';
+import { generalLockCalls } from '../api/generalLockCalls';
 import { orselAccountCalls } from '../api/orselAccountCalls';
 import { orselLockCalls } from '../api/orselLockCalls';
+import { paymentCalls } from '../api/paymentCalls';
 import { themeCalls } from '../api/themeCalls';
-import { ONCE_REQUEST_TIMEOUT, within } from './attempts';
+import { ask, ONCE_REQUEST_TIMEOUT } from './attempts';
 import { type Headers, httpHeader } from './httpHeader';
 import { logged, withoutQuery } from './logged';
 import { isSuccess, jsonOf, openEnvelope, parsed } from './openEnvelope';
@@ -43,7 +45,13 @@ export class HTTPClient extends RestClient {
         POST: [0, ...alreadyAnswered, BaseException.ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES],
         GET: [0, ...alreadyAnswered, BaseException.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK],
       },
-      sentOnce: pathsSentOnce(orselAccountCalls, orselLockCalls, themeCalls),
+      calls: callsByPath(
+        orselAccountCalls,
+        orselLockCalls,
+        generalLockCalls,
+        themeCalls,
+        paymentCalls,
+      ),
     });
   }
 
@@ -57,14 +65,13 @@ export class HTTPClient extends RestClient {
       method,
       headers,
       body: method === 'POST' ? JSON.stringify(body) : undefined,
-      pinned: true,
     }).catch((failure: Error) => Promise.reject(Object.assign(failure, { status: 9999 })));
     return logged(`H5Request ${withoutQuery(path)}`, request.then(successful));
   }
 
   /** Asks an address outside the back ends, which gets no header that tells of the app. */
   GET_WITH_URL(url: string): Promise<EnvelopeC> {
-    const request = within(ONCE_REQUEST_TIMEOUT, httpRequest({ url, method: 'GET' }));
+    const request = ask({ url, method: 'GET' }, ONCE_REQUEST_TIMEOUT);
     // The address may hold a secret: it comes from a scanned code.
     return logged(
       'GET_WITH_URL',
@@ -74,7 +81,7 @@ export class HTTPClient extends RestClient {
     );
   }
 
-  /** A file takes its time: one attempt, as long as it needs. */
+  /** A file takes its time: one attempt. */
   uploadFile<Data>(path: string, { formData, path: file, fileName }: Upload, headers?: Headers) {
     const request = httpUpload({
       url: configs.postUrl + path,

@@ -1,6 +1,10 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { SocketTimeoutException } from '@orsel/foundation/errors/SocketTimeoutException';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { fetchConnectivity } from '@platform/connectivity';
+import { httpRequest } from '@platform/http';
+import type { HttpAnswer, HttpRequest } from '@platform/http.types';
+import type { Call } from '../api/call';
 import { isNetworkFailure } from './unanswered';
 
 // All in milliseconds.
@@ -9,33 +13,81 @@ const timeouts = [2000, 3000, 5000];
 export const ONCE_REQUEST_TIMEOUT = 8000;
 /** Waits before the next attempt when the phone had no network. */
 const pauses = [2000, 3000];
+/** A request that is broken off looks as if there were no network; the time-out goes first. */
+const TIME_TO_TELL = 500;
 
-/** Settles as the work does, or fails when that takes too long. What the work does later is lost. */
-export function within<T>(timeout: number, work: Promise<T>, message = 'timeout'): Promise<T> {
+/** Makes one request, and breaks it off when it isn't answered in time. */
+export const ask = (
+  request: HttpRequest,
+  timeout: number,
+  message = 'timeout',
+): Promise<HttpAnswer> =>
+  inTime(httpRequest({ ...request, timeout: timeout + TIME_TO_TELL }), timeout, message);
+
+function inTime<T>(answer: Promise<T>, timeout: number, message: string): Promise<T> {
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => {
       reject(new SocketTimeoutException(BaseException.SOCKET_TIMEOUT_ERROR, message));
     }, timeout);
-    work.then(resolve, reject).finally(() => clearTimeout(timer));
+    answer.then(resolve, reject).finally(() => clearTimeout(timer));
   });
 }
 
+interface Manner extends Partial<Pick<Call, 'once' | 'polled'>> {
+  /** Breaks it off when nobody wants the answer any more. */
+  signal?: AbortSignal;
+}
+
 /**
- * Makes a request until it is answered. Time-outs and network failures are counted apart, three of
- * each, so there are at most five attempts. A request that goes `once` is not repeated after a
- * time-out, since it may have arrived; after a network failure it is, since it has not.
+ * Repeats an ordinary request. A slow back end may still answer an earlier attempt, and the first answer
+ * ends all others.
  */
 export async function untilAnswered<T>(
   name: string,
-  once: boolean,
-  attempt: (timeout: number) => Promise<T>,
+  { once, polled, signal }: Manner,
+  attempt: (end: AbortSignal) => Promise<T>,
 ): Promise<T> {
-  const patience = once ? [ONCE_REQUEST_TIMEOUT] : [...timeouts];
-  const waits = [...pauses];
+  if (once) {
+    await networkReturns();
+  }
+  const end = new AbortController();
+  const breakOff = () => end.abort();
+  signal?.addEventListener('abort', breakOff);
+  if (signal?.aborted) {
+    breakOff();
+  }
+  const answered = new Promise<T>((resolve, reject) => {
+    const next = () => {
+      const answer = attempt(end.signal);
+      // A failure counts only in its time.
+      answer.then(resolve, () => undefined);
+      return answer;
+    };
+    repeat(name, once || polled, next, end.signal).then(resolve, reject);
+  });
+  return answered.finally(() => {
+    signal?.removeEventListener('abort', breakOff);
+    breakOff();
+  });
+}
+
+/** Time-outs and network failures are counted apart, three of each. */
+async function repeat<T>(
+  name: string,
+  isSingle: boolean | undefined,
+  attempt: () => Promise<T>,
+  end: AbortSignal,
+): Promise<T> {
+  const patience = isSingle ? [ONCE_REQUEST_TIMEOUT] : [...timeouts];
+  const waits = isSingle ? [] : [...pauses];
   for (;;) {
     try {
-      return await attempt(patience[0] ?? ONCE_REQUEST_TIMEOUT);
+      const timeout = patience[0] ?? ONCE_REQUEST_TIMEOUT;
+      return await inTime(attempt(), timeout, 'Network request timeout');
     } catch (failure) {
+      if (end.aborted) {
+        throw failure;
+      }
       if (failure instanceof SocketTimeoutException) {
         patience.shift();
         Log_W(`${name}: no answer in time, attempts left:`, patience.length);
@@ -48,10 +100,26 @@ export async function untilAnswered<T>(
         if (wait === undefined) {
           throw failure;
         }
-        await new Promise((resolve) => setTimeout(resolve, wait));
+        await pause(wait);
+        if (end.aborted) {
+          throw failure;
+        }
       } else {
         throw failure;
       }
     }
   }
 }
+
+/** Waits as long as other requests would. Whoever can't tell the phone's state counts as connected. */
+async function networkReturns() {
+  for (const wait of pauses) {
+    const { isConnected } = await fetchConnectivity().catch(() => ({ isConnected: true }));
+    if (isConnected) {
+      return;
+    }
+    await pause(wait);
+  }
+}
+
+const pause = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait));

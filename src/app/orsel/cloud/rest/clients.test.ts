@@ -2,12 +2,15 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { fetchConnectivity } from '@platform/connectivity';
 import { httpRequest } from '@platform/http';
 import { SystemModule } from '@platform/native/SystemModule';
+import { GeneralLockApiPath } from '../api/GeneralLockApiPath';
 import { D1_HTTPClient } from './D1_HTTPClient';
 import { HTTPClient } from './HTTPClient';
 
 jest.mock('@platform/http', () => ({ httpRequest: jest.fn() }));
+jest.mock('@platform/connectivity', () => ({ fetchConnectivity: jest.fn() }));
 jest.mock('@platform/device', () => ({
   device: { os: 'android', productName: 'MODEL-100', systemVersion: '13', appVersion: '1.0.0' },
 }));
@@ -23,8 +26,17 @@ beforeAll(() => AppEventBus.addListener(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED
 beforeEach(() => {
   jest.clearAllMocks();
   jest.useFakeTimers();
+  connected();
 });
 afterEach(() => jest.useRealTimers());
+
+/** Whether the phone has a network, each time it is asked; then always. */
+function connected(...answers: boolean[]) {
+  const fetch = jest.mocked(fetchConnectivity).mockReset().mockResolvedValue({ isConnected: true });
+  for (const isConnected of answers) {
+    fetch.mockResolvedValueOnce({ isConnected });
+  }
+}
 
 const ok = '{"resultCode":0,"code":0,"ret":0,"data":"first"}';
 const offline = new TypeError('Network request failed');
@@ -44,10 +56,11 @@ async function run(request: () => Promise<unknown>, attempts: Attempt[]) {
   const begin = Date.now();
   const asked: number[] = [];
   const left = [...attempts];
-  jest.mocked(httpRequest).mockImplementation(() => {
+  jest.mocked(httpRequest).mockImplementation(({ signal }) => {
     asked.push(Date.now() - begin);
     const { after, status = 200, body: bodyString = ok, failure } = left.shift() ?? silent;
     return new Promise((resolve, reject) => {
+      signal?.addEventListener('abort', () => reject(offline));
       if (after !== undefined) {
         setTimeout(() => (failure ? reject(failure) : resolve({ status, bodyString })), after);
       }
@@ -62,6 +75,8 @@ async function run(request: () => Promise<unknown>, attempts: Attempt[]) {
 
 const refusal = (code: number, displayMessage: string, data?: unknown) =>
   expect.objectContaining({ code, displayMessage, data });
+const unusable = expect.objectContaining({ code: errorCodes.SOCKET_ERROR });
+const status = GeneralLockApiPath.API_POST_GENERAL_LOCK_GET_DEVICE_STATUS;
 const timeout = refusal(errorCodes.SOCKET_TIMEOUT_ERROR, 'Network request timeout');
 
 test.each<[string, string, Attempt[], number[], number, unknown]>([
@@ -75,14 +90,10 @@ test.each<[string, string, Attempt[], number[], number, unknown]>([
     5000,
     offline,
   ],
-  [
-    'cannot be reached with what goes once',
-    '/api/login',
-    [noNetwork, noNetwork, silent],
-    [0, 2000, 5000],
-    13_000,
-    timeout,
-  ],
+  ['loses the answer to what goes once', '/api/login', [noNetwork], [0], 0, offline],
+  ['loses the answer to an order', '/pay/payment/createOrder', [noNetwork], [0], 0, offline],
+  ['never answers what is polled', status, [], [0], 8000, timeout],
+  ['loses the answer to what is polled', status, [noNetwork], [0], 0, offline],
   [
     'is silent, out of reach, and silent again',
     '/api/x',
@@ -92,9 +103,9 @@ test.each<[string, string, Attempt[], number[], number, unknown]>([
     timeout,
   ],
   [
-    'answers the first attempt after the second',
+    'needs three seconds for each answer',
     '/api/x',
-    [{ after: 2500, body: '{"resultCode":0,"data":"late"}' }, { after: 1000 }],
+    [{ after: 3000 }, { after: 3000 }],
     [0, 2000],
     3000,
     expect.objectContaining({ data: 'first' }),
@@ -115,11 +126,40 @@ test.each<[string, string, Attempt[], number[], number, unknown]>([
     10,
     refusal(70003, 'busy', { a: 1 }),
   ],
-  ['answers a page', '/api/x', [{ after: 10, body: '<html>' }], [0], 10, expect.any(SyntaxError)],
-  ['answers null', '/api/x', [{ after: 10, body: 'null' }], [0], 10, expect.any(SyntaxError)],
+  ['answers a page', '/api/x', [{ after: 10, body: '<html>' }], [0], 10, unusable],
+  ['answers null', '/api/x', [{ after: 10, body: 'null' }], [0], 10, unusable],
+  [
+    'answers no whole code',
+    '/api/x',
+    [{ after: 10, body: '{"resultCode":0.5}' }],
+    [0],
+    10,
+    unusable,
+  ],
+  [
+    'answers half a code',
+    '/api/x',
+    [{ after: 10, body: '{"resultCode":"0x"}' }],
+    [0],
+    10,
+    unusable,
+  ],
 ])('a back end that %s', async (_, path, attempts, asked, ended, outcome) => {
   const result = await run(() => client.POST(path, {}), attempts);
   expect(result).toEqual({ asked, ended, outcome });
+});
+
+test('what goes once waits for the network, and then goes', async () => {
+  connected(false, true);
+  const { asked, ended } = await run(() => client.POST('/api/login', {}), [{ after: 1 }]);
+  expect([asked, ended]).toEqual([[2000], 2001]);
+});
+
+test('what nobody wants any more is not repeated', async () => {
+  const wanted = new AbortController();
+  const request = () => client.GET('/api/x', null, {}, wanted.signal);
+  setTimeout(() => wanted.abort(), 100);
+  expect(await run(request, [silent])).toEqual({ asked: [0], ended: 100, outcome: offline });
 });
 
 test('tells once that the network works, whatever the code, and only then', async () => {
@@ -133,7 +173,6 @@ const operations = {
   POST: () => client.POST('/api/x', {}),
   GET: () => client.GET('/api/x'),
   'D1 POST': () => d1Client.POST('/app/x', {}),
-  'D1 POST_NO_SSL': () => d1Client.POST_NO_SSL('/app/x', {}),
   'D1 GET': () => d1Client.GET('/app/x'),
   POST_NET_CONFIG: () => d1Client.POST_NET_CONFIG('/x', {}),
   GET_NET_CONFIG: () => d1Client.GET_NET_CONFIG('/x'),
@@ -144,8 +183,8 @@ test.each<[keyof typeof errorCodes, (keyof typeof operations)[]]>([
   ['ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED', ['POST', 'GET']],
   ['ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES', ['POST']],
   ['ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK', ['GET']],
-  ['ERROR_HTTP_REMOTE_UNLOCK_PROCESS_TIMEOUT', ['D1 POST', 'D1 POST_NO_SSL']],
-  ['ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1', ['D1 POST', 'D1 POST_NO_SSL']],
+  ['ERROR_HTTP_REMOTE_UNLOCK_PROCESS_TIMEOUT', ['D1 POST']],
+  ['ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1', ['D1 POST']],
   ['ERROR_NET_CONFIG_PWD_ERROR', ['POST_NET_CONFIG']],
   ['ERROR_HTTP_AUTH_EXPIRE', []],
 ])('%s is an answer to %j', async (name, accepting) => {
@@ -168,6 +207,8 @@ test.each<[string, () => Promise<unknown>, number]>([
 ])('%s is asked once', async (_, request, ended) => {
   const outcome = refusal(errorCodes.SOCKET_TIMEOUT_ERROR, 'timeout');
   expect(await run(request, [])).toEqual({ asked: [0], ended, outcome });
+  // Then the phone breaks it off.
+  expect(httpRequest).toHaveBeenCalledWith(expect.objectContaining({ timeout: ended + 500 }));
 });
 
 test('a web page always learns a status', async () => {

@@ -1,5 +1,6 @@
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import type { HttpAnswer } from '@platform/http.types';
+import { ForeignAnswer } from './unanswered';
 
 /** The JSON value of a successful answer. */
 export function jsonOf({ status, bodyString }: HttpAnswer, operation: string): unknown {
@@ -14,7 +15,7 @@ export function parsed(json: string): unknown {
     return JSON.parse(json);
   } catch {
     // The engine's own words would quote the answer, and failures are logged.
-    throw new SyntaxError('The answer is not JSON');
+    throw new ForeignAnswer('The answer is not JSON');
   }
 }
 
@@ -36,9 +37,9 @@ export function openEnvelope<Envelope>(
   accepted: readonly number[] = [0],
 ): Envelope {
   const envelope = isRecord(answer) ? answer : {};
-  const code = Number.parseInt(String(envelope[names.code]), 10);
-  if (Number.isNaN(code)) {
-    throw new SyntaxError(`The answer has no ${names.code}`);
+  const code = integer(envelope[names.code]);
+  if (code === undefined) {
+    throw new ForeignAnswer(`The answer has no ${names.code}`);
   }
   if (!accepted.includes(code)) {
     const message = envelope[names.message];
@@ -47,6 +48,11 @@ export function openEnvelope<Envelope>(
   // What stands in `data` is the back end's promise; who needs to be sure looks.
   return { ...envelope, [names.code]: code } as Envelope;
 }
+
+const integer = (code: unknown) =>
+  Number.isInteger(code) || (typeof code === 'string' && /^-?\d+$/.test(code))
+    ? Number(code)
+    : undefined;
 
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;

@@ -2,7 +2,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { reportKeyUsage } from './reportKeyUsage';
 import { type KeyUse, UserActionModel } from './UserActionModel';
 
@@ -11,25 +11,20 @@ export class BehaviorStatisticsController extends BaseController {
   private underWay?: Promise<void>;
 
   /** Whether it could be noted and reported concerns no screen. */
-  async event(to: Receiver, actionType: string, details: KeyUse = {}): Promise<void> {
-    await this.report(DomainType.CARD_USER_BEHAVIOR_STATISTICS, to, async () => {
-      const action = new UserActionModel(actionType, details);
-      await DBUtils.getUserActionHelper()
-        .save(action)
-        .catch((failure) => Log_W('A use of a lock key is lost', failure));
-      return true;
-    });
+  async event(actionType: string, details: KeyUse = {}): Promise<void> {
+    await this.report(DomainType.CARD_USER_BEHAVIOR_STATISTICS, () =>
+      DBUtils.getUserActionHelper().save(new UserActionModel(actionType, details)),
+    );
     this.reportCollectKeyUsageInformation().catch((failure) =>
       Log_W('The use of the lock keys is reported another time', failure),
     );
   }
 
   /** For the home, each time it opens. */
-  collectKeyUsageInformation(to: Receiver): Promise<void> {
-    return this.report(DomainType.CARD_COLLECT_KEY_USE_INFO, to, async () => {
-      await this.reportCollectKeyUsageInformation();
-      return true;
-    });
+  collectKeyUsageInformation(): Operation<void> {
+    return this.report(DomainType.CARD_COLLECT_KEY_USE_INFO, () =>
+      this.reportCollectKeyUsageInformation(),
+    );
   }
 
   /** One at a time: a second one beside it would report the same again. */

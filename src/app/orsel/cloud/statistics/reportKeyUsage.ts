@@ -3,9 +3,9 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { device } from '@platform/device';
-import { getKeyIdByConnectType } from '../account/phoneKeyIds';
 import { D1_API } from '../api/D1_API';
 import { SystemManager } from '../bridges/SystemManager';
+import { getKeyIdByConnectType } from '../keys/phoneKeyIds';
 import { JPushMessageManager } from '../push/JPushMessageManager';
 import type { KeyUse } from './UserActionModel';
 

@@ -14,9 +14,8 @@ const { ACTION_KEY } = CONSTANT.USER_ACTION.ACTION_ID;
 const hour = 60 * 60 * 1000;
 const controller = BehaviorStatisticsController.getInstance();
 
-const use = (keyType: number | '') =>
-  reported((to) => controller.event(to, ACTION_KEY, { keyType }));
-const check = () => reported((to) => controller.collectKeyUsageInformation(to));
+const use = (keyType: number | '') => controller.event(ACTION_KEY, { keyType });
+const check = () => reported(controller.collectKeyUsageInformation());
 const waiting = async () =>
   (await DBUtils.getUserActionHelper().getDataByActionType(ACTION_KEY)).length;
 const nextReport = () =>

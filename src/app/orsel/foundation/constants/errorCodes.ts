@@ -142,6 +142,8 @@ export const errorCodes = {
   ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED: 70036,
   /** The purchase would pass the longest allowed service duration. */
   ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION: 70037,
+  /** The sanitizer to bind is unknown to the cloud. */
+  ERR_SANITIZER_NOT_REGISTERED: 4,
   /** Device not activated. */
   ERR_DEVICE_NOT_ACTIVATED: 70038,
   /** The device's authorisation is missing or expired. */

@@ -53,8 +53,9 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
     return this.attempt('deleteAll', () => this.table.delete());
   }
 
-  getList() {
-    return this.attempt('getList', () => this.table.list());
+  /** All, or only so many of the first. */
+  getList(limit?: number) {
+    return this.attempt('getList', () => this.table.list({}, undefined, limit));
   }
 
   getDeviceInfoBySn(sn: string) {

@@ -89,16 +89,24 @@ describe('whose data it is', () => {
 });
 
 describe('files', () => {
-  test('one that cannot be read is begun anew, and only that one', async () => {
-    await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
-    await DBUtils.closeAllHelper();
-    await databaseFiles().write(placeOf('realm/43'), new Uint8Array(5000).fill(7));
+  /** The pages of a table's rows stand behind the first one. */
+  test.each([0, 4096])(
+    'one damaged from byte %i is begun anew, and only that one',
+    async (from) => {
+      await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
+      await DBUtils.closeAllHelper();
+      const bytes = await databaseFiles().read(placeOf('realm/42'));
+      await databaseFiles().write(
+        placeOf('realm/43'),
+        bytes?.slice().fill(7, from) ?? new Uint8Array(),
+      );
 
-    await DBUtils.init('43');
-    await DBUtils.getTempPwdHelper().save(password('0C2D', day(10)));
-    await DBUtils.init('42');
-    expect(await DBUtils.getTempPwdHelper().getList('0A1B')).toHaveLength(1);
-  });
+      await DBUtils.init('43');
+      await DBUtils.getTempPwdHelper().save(password('0C2D', day(10)));
+      await DBUtils.init('42');
+      expect(await DBUtils.getTempPwdHelper().getList('0A1B')).toHaveLength(1);
+    },
+  );
 
   test('after their deletion the signed-in user goes on with an empty one', async () => {
     await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));

@@ -1,4 +1,4 @@
-import { deleteDatabases } from '@platform/database';
+import { deleteDatabase, deleteDatabases } from '@platform/database';
 import type { SqlDatabase } from '@platform/database.types';
 import { takingTurns } from '@platform/takingTurns';
 import { Log_W } from '../log/Log';
@@ -94,6 +94,11 @@ export class DBUtils {
         }
       }
     });
+  }
+
+  /** Removes the file of that name, which is closed: its user is gone for good. */
+  static remove(name: string): Promise<void> {
+    return inTurn(() => deleteDatabase(`${FOLDER}/${name}`));
   }
 
   /** From now on every accessor fails, until the next `init`. The files stay. */

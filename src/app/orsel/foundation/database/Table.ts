@@ -1,7 +1,7 @@
 import type { SqlDatabase, SqlValue } from '@platform/database.types';
 import { insertRows } from './insertRows';
 import { fromSql, toSql } from './sqlValues';
-import type { DraftOf, RowOf, TableSchema } from './TableSchema';
+import type { DraftOf, FieldType, RowOf, TableSchema } from './TableSchema';
 import { timeBasedId } from './timeBasedId';
 
 /** The database that is open at the moment of asking. */
@@ -16,10 +16,14 @@ type Condition<Schema extends TableSchema> = {
 
 /** Reads and writes one table of whichever database is open. Each operation is all or nothing. */
 export class Table<Schema extends TableSchema> {
+  private readonly fields: readonly (readonly [string, FieldType])[];
+
   constructor(
     private readonly schema: Schema,
     private readonly current: CurrentDatabase,
-  ) {}
+  ) {
+    this.fields = Object.entries(schema.fields);
+  }
 
   async insert(records: readonly DraftOf<Schema>[]): Promise<void> {
     await insertRows(this.database, this.schema, records);
@@ -51,11 +55,12 @@ export class Table<Schema extends TableSchema> {
   async list(
     where: Condition<Schema> = {},
     newestFirst?: keyof Schema['fields'],
+    limit = -1,
   ): Promise<RowOf<Schema>[]> {
     const { text, values } = clauseOf(where);
     const order = newestFirst ? `"${String(newestFirst)}" DESC, rowid DESC` : 'rowid';
     const rows = await this.database.all(
-      `SELECT * FROM "${this.schema.name}" ${text} ORDER BY ${order}`,
+      `SELECT * FROM "${this.schema.name}" ${text} ORDER BY ${order} LIMIT ${limit}`,
       values,
     );
     return rows.map((row) => this.rowOf(row));
@@ -84,12 +89,12 @@ export class Table<Schema extends TableSchema> {
   }
 
   private rowOf(source: object): RowOf<Schema> {
-    const fields = Object.entries(this.schema.fields).map(([field, type]) => [
-      field,
-      fromSql(type, toSql(Reflect.get(source, field))),
-    ]);
+    const row: Record<string, unknown> = {};
+    for (const [field, type] of this.fields) {
+      row[field] = fromSql(type, toSql(Reflect.get(source, field)));
+    }
     // The conversions and the type come from the same schema.
-    return Object.fromEntries(fields) as RowOf<Schema>;
+    return row as RowOf<Schema>;
   }
 }
 

@@ -5,13 +5,13 @@ class CodedError extends Error {}
 /** Gives `BaseException` and its kinds the error codes as static members. */
 const ErrorWithCodes = Object.assign(CodedError, errorCodes);
 
-/** A failure that the app knows. Receivers tell failures apart by request type and code. */
+/** A failure that the app knows. Screens tell failures apart by request type and code. */
 export class BaseException extends ErrorWithCodes {
   override readonly name: string = 'BaseException';
-  /** The `DomainType` id of the operation that failed, once a controller has reported it. */
+  /** The `DomainType` id of the operation that failed, once its controller has told of it. */
   requestType?: number;
 
-  /** A thrown failure may hold a native module's code as text; a reported one holds a number. */
+  /** A thrown failure may hold a native module's code as text; that of an operation holds a number. */
   constructor(
     public code?: number | string,
     public displayMessage?: string,

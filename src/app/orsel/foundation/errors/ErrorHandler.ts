@@ -6,7 +6,7 @@ import { errorMessageFactoryInstance } from './ErrorMessageFactory';
 import { expectedRefusals, expectedSignInCodes, unremarkableRequests } from './expectedFailures';
 
 class ErrorHandler {
-  /** Makes what an operation threw, whatever it is, into the failure that its receiver gets. */
+  /** Makes what an operation threw, whatever it is, into the failure that its caller gets. */
   _handleError(requestType: number, failure: unknown): BaseException {
     const code = integerCode(codeOf(failure));
     const refusal = failure instanceof ApiException ? failure : undefined;

@@ -98,6 +98,16 @@ const messageOfRequest: Record<number, Message | ((code?: number) => Message)> =
   [DomainType.LOCAL_MANAGER_OPEN_SMS]: 'ERROR_CURRENT_DEVICE_NOT_SUPPORT_SMS',
   [DomainType.LOCAL_MANAGER_FEEDBACK]: 'feedBackError',
   [DomainType.SMART_LOCK_LOCAL_ADD_LOCK_USER]: 'ERROR_ADD_LOCK_USER_ERROR',
+  [DomainType.SANITIZER_LOCAL_ADD_USER]: 'optError',
+  [DomainType.PAY_CONTROL_GET_RENEWABLE_MERCHS]: 'optError',
+  [DomainType.PAY_CONTROL_PRE_CREATE_BUY_ORDER]: (code) =>
+    code === errorCodes.ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION
+      ? SILENCE
+      : 'optError',
+  [DomainType.PAY_CONTROL_PRE_CREATE_UPGRADE_ORDER]: 'optError',
+  [DomainType.PAY_CONTROL_CREATE_ORDER]: 'optError',
+  [DomainType.PAY_CONTROL_PAY_ORDER_AGAIN]: 'optError',
+  [DomainType.PAY_CONTROL_TO_NATIVE_PAY_PAGE]: 'optError',
 };
 
 /** A time-out of the check that runs behind every screen concerns nobody. */

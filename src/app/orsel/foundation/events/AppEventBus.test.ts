@@ -1,19 +1,21 @@
+import { EventType } from '../constants/EventType';
 import { AppEventBus } from './AppEventBus';
+
+const event = EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME;
 
 test('a failing listener stops nobody, and one taken off meanwhile hears nothing', () => {
   const loud = jest.spyOn(console, 'error').mockImplementation();
   const heard: string[] = [];
-  const closed = () => heard.push('closed');
-  AppEventBus.addListener('event', () => {
-    AppEventBus.removeListener('event', closed);
+  AppEventBus.addListener(event, () => {
+    endOther();
     throw new Error('in a listener');
   });
-  AppEventBus.addListener('event', closed);
-  AppEventBus.addListener('event', (payload: string) => heard.push(payload));
+  const endOther = AppEventBus.addListener(event, () => heard.push('closed'));
+  AppEventBus.addListener(event, (name) => heard.push(name));
 
-  AppEventBus.emit('event', 'first');
-  AppEventBus.emit('event', 'second');
-  AppEventBus.emit('unheard');
+  AppEventBus.emit(event, 'first');
+  AppEventBus.emit(event, 'second');
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_DELETE_DEVICE);
 
   expect(heard).toEqual(['first', 'second']);
   expect(loud).toHaveBeenCalledTimes(2);

@@ -1,18 +1,22 @@
 import { logFault } from '../log/logFault';
+import type { EventName, EventPayloads } from './EventPayloads';
 
-/** Each subscriber names the payload that it expects; the bus can't check it. */
-type Handler = (payload: never) => void;
+type Handler<Name extends EventName> = (payload: EventPayloads[Name]) => void;
 
 /** Lists are replaced, never changed, so one that is being gone through stays whole. */
-const handlers = new Map<string, readonly Handler[]>();
+const handlers = new Map<EventName, readonly Handler<never>[]>();
 
 /**
- * Carries news between parts that don't know each other: the events of `EventType`, and the reports
- * of controllers under the names that their callers chose. Everybody hears an event before `emit`
- * returns; what nobody listens for is lost.
+ * Carries the news of `EventType` between parts that don't know each other. Everybody hears an event
+ * before `emit` returns; what nobody listens for is lost.
  */
 export const AppEventBus = {
-  emit(name: string, payload?: unknown): void {
+  emit<Name extends EventName>(
+    name: Name,
+    ...[payload]: undefined extends EventPayloads[Name]
+      ? [payload?: EventPayloads[Name]]
+      : [payload: EventPayloads[Name]]
+  ): void {
     for (const handler of handlers.get(name) ?? []) {
       // A handler may take off others, of a screen that it closes.
       if (!handlers.get(name)?.includes(handler)) {
@@ -26,17 +30,12 @@ export const AppEventBus = {
     }
   },
 
-  addListener(name: string, handler: Handler): void {
-    handlers.set(name, [...(handlers.get(name) ?? []), handler]);
-  },
-
-  /** Ends one subscription of the handler. */
-  removeListener(name: string, handler: Handler): void {
-    const left = [...(handlers.get(name) ?? [])];
-    const index = left.lastIndexOf(handler);
-    if (index >= 0) {
-      left.splice(index, 1);
-      handlers.set(name, left);
-    }
+  /** Gives back the function that ends the subscription. */
+  addListener<Name extends EventName>(name: Name, handler: Handler<Name>): () => void {
+    const own: Handler<Name> = (payload) => handler(payload);
+    handlers.set(name, [...(handlers.get(name) ?? []), own]);
+    return () => {
+      handlers.set(name, handlers.get(name)?.filter((other) => other !== own) ?? []);
+    };
   },
 };

@@ -53,6 +53,8 @@ test.each([
   { body: JSON.stringify({ ticket: secret, id: 1 }) },
   { body: JSON.stringify({ data: JSON.stringify({ licToken: secret }) }) },
   { url: 'https://a.example/x?sid=zX9&b=1' },
+  { url: 'https://a.example/x.jpg?Expires=1&Signature=zX9%2Fq&x-oss-signature=zX9' },
+  { url: 'https://a.example/x?sn=1&rand=zX9&sign=zX9' },
 ])('hides what is secret in %j', (record) => {
   expect(logged(record)).not.toMatch(/zX9|482913|1,2,3/);
   expect(logged(record)).toContain('***');

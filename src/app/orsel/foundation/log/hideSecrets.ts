@@ -5,7 +5,7 @@ const secretNames = [
   String.raw`\w{0,30}(?:pwd|passw(?:or)?d|secret|token|ticket|totp|seed|credential|session_?id)\w{0,30}`,
   String.raw`\w{0,30}(?:aes|auth|private|restored?|temp|unlock)_?key`,
   String.raw`\w{0,30}(?:captcha|login|pass|random|restore|sms|verify)_?code`,
-  'authorization|pass|sid',
+  String.raw`authorization|pass|sid|rand|sign|\w{0,30}signature`,
 ].join('|');
 
 const secretName = new RegExp(`^(?:${secretNames})$`, 'i');

@@ -1,21 +1,14 @@
 import { CONSTANT } from '../constants/CONSTANT';
+import type { BaseException } from '../errors/BaseException';
 import { errorHandlerInstance } from '../errors/ErrorHandler';
-import { AppEventBus } from '../events/AppEventBus';
 import { Log_W } from '../log/Log';
-import { logFault } from '../log/logFault';
-import { BaseResponse } from './BaseResponse';
-import type { Receiver } from './Receiver';
-
-interface ReportOptions {
-  /** Goes back with a failure, in place of the data that came with it. */
-  dataOnFailure?: unknown;
-}
+import type { Operation } from './Outcome';
 
 const instances = new Map<unknown, BaseController>();
 
 /**
- * Base of the controllers, which do the app's business for its screens. An operation never returns
- * its outcome: it reports it, under its `DomainType` id, to the receiver that the caller names.
+ * Base of the controllers, which do the app's business for its screens. An operation gives its
+ * `Outcome`; a failure is told under the operation's `DomainType` id, in words for the user.
  */
 export abstract class BaseController {
   /** The controller's one instance, made when it is first asked for. */
@@ -36,54 +29,18 @@ export abstract class BaseController {
   /** For a controller that holds a timer, a link or a subscription: nobody uses it any more. */
   protected dropped(): void {}
 
-  /**
-   * Runs an operation and reports how it ended: once, whatever happens, and never before the caller
-   * has gone on. The promise never fails; it ends when the receiver has been told.
-   */
-  protected async report(
-    type: number,
-    to: Receiver,
-    work: () => unknown,
-    { dataOnFailure }: ReportOptions = {},
-  ): Promise<void> {
-    let data: unknown;
+  protected async report<Data>(type: number, work: () => Data | Promise<Data>): Operation<Data> {
     try {
-      data = await work();
-    } catch (failure) {
-      this.fail(type, failure, to, dataOnFailure);
-      return;
-    }
-    this.finish(type, data, to);
-  }
-
-  /** For operations that report more than once, or under another id than their own. */
-  protected finish(type: number, data: unknown, to: Receiver): void {
-    if (!to) {
-      return;
-    }
-    const response = new BaseResponse(type, data);
-    if ('onFinish' in to) {
-      tell(() => to.onFinish(response), type);
-    } else {
-      AppEventBus.emit(to[0], response);
+      return { data: await work() };
+    } catch (fault) {
+      Log_W('An operation failed, requestType -> ', type, fault);
+      return { failure: this.failureOf(type, fault) };
     }
   }
 
-  /** Like `finish`. `failure` is whatever was thrown, or nothing for a plain refusal. */
-  protected fail(type: number, failure: unknown, to: Receiver, data?: unknown): void {
-    Log_W('An operation failed, requestType -> ', type, failure);
-    if (!to) {
-      return;
-    }
-    const exception = errorHandlerInstance._handleError(type, failure);
-    if (data !== undefined) {
-      exception.setData(data);
-    }
-    if ('onError' in to) {
-      tell(() => to.onError(exception), type);
-    } else {
-      AppEventBus.emit(to[1], exception);
-    }
+  /** For controllers whose work fails in ways of its own. */
+  protected failureOf(type: number, fault: unknown): BaseException {
+    return errorHandlerInstance._handleError(type, fault);
   }
 
   /** Asks the key service to let another user's key work on a device. */
@@ -117,13 +74,4 @@ function instanceOf<Controller extends BaseController>(type: new () => Controlle
   const fresh = new type();
   instances.set(type, fresh);
   return fresh;
-}
-
-/** A fault in the store is the store's: taken for the operation's, it would be reported as well. */
-function tell(store: () => void, type: number): void {
-  try {
-    store();
-  } catch (fault) {
-    logFault(`The store failed on the result of ${type}`, fault);
-  }
 }

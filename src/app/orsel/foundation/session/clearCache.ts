@@ -4,12 +4,29 @@ import { UserSettingDao } from '../storage/UserSettingDao';
 import { dropAccountServices } from './accountServices';
 import { Config } from './Config';
 
+/** The session that was left last. */
+let left = '';
+
 /**
  * Forgets the account that was signed in: its services, its stored record and its open database.
  * `Config` keeps the user's record until the next sign-in.
  */
 export function clearCache(): void {
+  left = Config.getInstance().getSessionId();
   dropAccountServices();
   new UserSettingDao(Config.getInstance().getAccount()).setUser(null);
   DBUtils.closeAllHelper().catch((fault) => logFault('The database did not close', fault));
+}
+
+/**
+ * The same for a session that others may have ended already: the cloud refuses one request after the
+ * other that was still under way. Only the first call tells true.
+ */
+export function endSession(): boolean {
+  const session = Config.getInstance().getSessionId();
+  if (session && session === left) {
+    return false;
+  }
+  clearCache();
+  return true;
 }

@@ -8,16 +8,15 @@ import {
 
 /** Reads and writes settings whose keys all begin with the same prefix. Reading never fails. */
 export class SettingStore {
-  constructor(private readonly prefix = '') {}
+  constructor(protected readonly prefix = '') {}
 
   /** `tail` ends the key of a setting that has many values, one for each lock, version or model. */
-  protected async read<T>({ key, initial, form }: Setting<T>, tail = ''): Promise<T> {
+  protected async read<T>({ key, initial, like, form }: Setting<T>, tail = ''): Promise<T> {
     const fullKey = this.prefix + key + tail;
     const stored = await (form === 'text' ? readStorageForString(fullKey) : readStorage(fullKey));
-    if (stored === null || (stored === '' && form !== 'text')) {
+    if (stored === null || (stored === '' && form !== 'text') || !isLike(stored, like)) {
       return initial;
     }
-    // It was written through the same row of the table.
     return (form === 'integer' ? Math.trunc(Number(stored)) || 0 : stored) as T;
   }
 
@@ -29,4 +28,14 @@ export class SettingStore {
       writeStorage(fullKey, value);
     }
   }
+}
+
+const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value);
+
+/** A list has to hold what the other one holds. */
+function isLike(value: unknown, like: unknown): boolean {
+  if (Array.isArray(value) && Array.isArray(like)) {
+    return like.length === 0 || value.every((entry) => isLike(entry, like[0]));
+  }
+  return like === null || kindOf(value) === kindOf(like);
 }

@@ -2,6 +2,7 @@ import type { UserInfo } from '../session/UserInfo';
 import { CommonUtils } from '../utils/CommonUtils';
 import type { Setting } from './Setting';
 import { SettingStore } from './SettingStore';
+import { getAllKeys, removeDataWithKeys } from './StorageUtils';
 import { userSettings as table } from './userSettings';
 
 /** What tells a service reminder from others; a new period of the same order is a new reminder. */
@@ -19,6 +20,12 @@ const reminderKey = ({ orderId, begin }: ServiceReminderKey) => `${orderId}${beg
 export class UserSettingDao extends SettingStore {
   constructor(account: string | null) {
     super(`${CommonUtils.encryptAccount(account)}`);
+  }
+
+  /** Forgets all of them, and what the installation has kept under the account's name. */
+  async removeAll(): Promise<void> {
+    const keys = await getAllKeys();
+    await removeDataWithKeys(keys.filter((key) => key.includes(this.prefix)));
   }
 
   getUser = () => this.read(table.USER_JSON);

@@ -12,7 +12,7 @@ const { appId } = settings;
 
 /** What belongs to the installation. */
 export const globalSettings = {
-  LAST_ACCOUNT: json<string | null>('last_account', null),
+  LAST_ACCOUNT: json<string | null>('last_account', null, ''),
   UPDATE_APP_NEED_DIALOG: json('update_app_need_dialog', neverPrompted),
   LOGIN_AGAIN_70622_VERSION_APP: json('login_again_70622_version_app', false),
   APP_NOTIFICATION_NOT_OPEN_NEED_DIALOG: json(
@@ -23,7 +23,7 @@ export const globalSettings = {
   FIRST_UPGRADE_NOTIFICATION_DIALOG: json('first_upgrade_notification_dialog', false),
   APP_LOCAL_LANGUAGE: json('app_local_language', ''),
   CONNECT_AP_TIP_DIALOG_STATUS: json('connect_ap_tip_dialog_status', false),
-  LAST_PRESS_TIME: json<number | null>('last_press_time', null),
+  LAST_PRESS_TIME: json<number | null>('last_press_time', null, 0),
   QEV_LOGIN_FAIL_COUNT: json('qev_login_fail_count', 0),
   LAST_QEV_LOGIN_FAIL_TIME: json('qev_login_fail_time', 0),
   LAST_QEV_LOGIN_LOCKED_TIME: json('last_qev_login_locked_time', 0),

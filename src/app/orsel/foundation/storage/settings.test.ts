@@ -23,6 +23,9 @@ async function everything() {
 describe('settings of the installation', () => {
   test('a fresh installation, and one with damaged values, give the defaults', async () => {
     await storage.set('qev_login_fail_count', '{no json');
+    await storage.set('last_account', '5');
+    await storage.set('user_privacy_policy_1', '"yes"');
+    await storage.set('update_app_need_dialog', '[]');
     const before = Date.now();
     expect(await globalSettingDao.getQEVLoginFailCount()).toBe(0);
     expect(await globalSettingDao.getPrivacy()).toBe(false);
@@ -80,6 +83,7 @@ describe('settings of an account', () => {
 
   test('a prompt is switched off once for each device, a reminder for each period', async () => {
     const own = new UserSettingDao(ACCOUNT);
+    await storage.set(`${CommonUtils.encryptAccount(ACCOUNT)}SHOW_POWER_SAVE_DEVICE_LIST`, '[77]');
     expect(await own.getNoShowPowerSavePopDeviceList()).toEqual([]);
     await own.setNoShowPowerSavePopDevice('77');
     await own.setNoShowPowerSavePopDevice('77');

@@ -6,26 +6,29 @@ const FIFTEEN_DAYS = 15 * 24 * 60 * 60 * 1000;
 /** What belongs to one account; the encrypted account begins each key. */
 export const userSettings = {
   /** Its `account` is stored encrypted. */
-  USER_JSON: json<UserInfo | null>('_user_json', null),
+  USER_JSON: json<UserInfo | null>('_user_json', null, {}),
   USER_CURRENT_LOCK_SN: text('user_current_lock_sn'),
   USER_IS_UPGRADE_TEMP_PWD: json('user_is_upgrade_temp_pwd', false),
   /** Serials, in upper case, of the locks that this phone hides. */
-  USER_LOCAL_DELETE_LOCK_SN: json<readonly string[] | null>('user_local_delete_lock_sn', null),
+  USER_LOCAL_DELETE_LOCK_SN: json<readonly string[] | null>('user_local_delete_lock_sn', null, [
+    '',
+  ]),
   USER_COLLECT_KEY_USE_INFO_REPORT_LAST_TIME: integer('user_collect_key_use_info_report_last_time'),
   /** Left by older versions: the way into the messaging channel is kept in `Config` alone. */
   USER_MQTT_LOGIN_INFO: json<unknown>('user_mqtt_login_info', null),
   SHOW_USER_NEED_SET_PWD_DEVICE_LIST: json<readonly string[]>(
     'SHOW_USER_NEED_SET_PWD_DEVICE_LIST',
     [],
+    [''],
   ),
   USER_CERT_INFO: json<unknown>('user_cert_info', null),
-  SHOW_POWER_SAVE_DEVICE_LIST: json<readonly string[]>('SHOW_POWER_SAVE_DEVICE_LIST', []),
+  SHOW_POWER_SAVE_DEVICE_LIST: json<readonly string[]>('SHOW_POWER_SAVE_DEVICE_LIST', [], ['']),
   SESSION_PERIOD: json('session_period', FIFTEEN_DAYS),
   /** Whatever a lock's web page gave; 0 means off. */
-  PWD_FREE_ENABLE: json<unknown>('PWD_FREE_ENABLE', -1),
+  PWD_FREE_ENABLE: json<unknown>('PWD_FREE_ENABLE', -1, null),
 
   // The rest have many values: what a value belongs to ends its key.
-  USER_LOCK_PUBKEY: json<string | null>('user_lock_pubkey', null),
+  USER_LOCK_PUBKEY: json<string | null>('user_lock_pubkey', null, ''),
   D1_LOCK_WARN_MSG_READ_TIME: integer('d1_lock_warn_msg_read_time'),
   USER_CLOSE_SERVICE_REMINDER: json<unknown>('user_close_service_reminder', null),
 };

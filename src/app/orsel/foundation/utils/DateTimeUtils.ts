@@ -1,5 +1,4 @@
 import { strings } from '@orsel/i18n/strings';
-import { Log } from '../log/Log';
 import { type DateLike, dateFormat, parseLocalTime, toDate } from './dateFormat';
 import { twoDigits } from './twoDigits';
 
@@ -108,9 +107,7 @@ export function timesub(time: DateLike): string {
 
 /** The time stamp of a local "yyyy-MM-dd hh:mm:ss"; not-a-number for a text that is no date. */
 export function getStampByData(text: string): number {
-  const stamp = parseLocalTime(text.slice(0, 19)).getTime();
-  Log('getStampByData', text, stamp);
-  return stamp;
+  return parseLocalTime(text.slice(0, 19)).getTime();
 }
 
 /** The number of days of a month, which is counted from 0. */

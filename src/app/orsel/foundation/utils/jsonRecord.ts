@@ -1,10 +1,19 @@
 /** What a text from outside says as JSON. Fails unless that is a record; its fields may be anything. */
 export function jsonRecord(text: string): Readonly<Record<string, unknown>> {
-  const value: unknown = JSON.parse(text);
+  const value = parsed(text);
   if (typeof value !== 'object' || value === null || Array.isArray(value)) {
     throw new SyntaxError('The JSON is no record');
   }
   return { ...value };
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    // The engine's own words may quote the text, and failures are logged.
+    throw new SyntaxError('The text is no JSON');
+  }
 }
 
 /** A field of it that has to be a text. */

@@ -1,3 +1,4 @@
+import { durationOf } from '@components/motion';
 import { useNativeDriver } from '@platform/nativeDriver';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, Pressable, StyleSheet } from 'react-native';
@@ -21,7 +22,12 @@ export function SlidingBanner(props: SlidingBannerProps & { children: ReactNode 
   const stay = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const slide = (toValue: 0 | 1) =>
-    Animated.timing(place, { toValue, duration: SLIDE, easing: Easing.linear, useNativeDriver });
+    Animated.timing(place, {
+      toValue,
+      duration: durationOf(SLIDE),
+      easing: Easing.linear,
+      useNativeDriver,
+    });
   const leaveAfter = (milliseconds: number) => {
     clearTimeout(stay.current);
     stay.current = setTimeout(

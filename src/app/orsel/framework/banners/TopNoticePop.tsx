@@ -1,3 +1,4 @@
+import { CARD_RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
@@ -31,7 +32,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingVertical: 12,
     gap: 4,
-    borderRadius: 10,
+    borderRadius: CARD_RADIUS,
     backgroundColor: '#F1F1F1',
     boxShadow: '0 2px 12px rgba(0, 0, 0, 0.18)',
   },

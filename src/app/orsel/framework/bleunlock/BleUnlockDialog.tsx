@@ -11,6 +11,7 @@ import { StyleSheet, View } from 'react-native';
 import { BleUnlockStatus } from './BleUnlockStatus';
 import { TimeLeft } from './TimeLeft';
 import { UnlockEmblem } from './UnlockEmblem';
+import { whyRefused } from './whyRefused';
 
 const { UNLOCKING, UNLOCKED, FAILED, TIMED_OUT } = BleUnlockStatus;
 
@@ -44,8 +45,12 @@ const faces: Readonly<Partial<Record<BleUnlockStatus, Face>>> = {
 };
 
 interface BleUnlockDialogProps {
-  /** The store that unlocks. */
-  unlock: { readonly bleUnlockStatus: BleUnlockStatus; readonly bleUnlockTime: number };
+  /** How far it has come. */
+  unlock: {
+    readonly status: BleUnlockStatus;
+    readonly secondsLeft: number;
+    readonly refusal: number;
+  };
   onClose: () => void;
   onRetry: () => void;
 }
@@ -56,12 +61,13 @@ interface BleUnlockDialogProps {
  */
 export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnlockDialogProps) {
   const { unlock, onClose, onRetry } = props;
-  const { bleUnlockStatus: status, bleUnlockTime } = unlock;
+  const { status, secondsLeft, refusal } = unlock;
   const face = faces[status];
   if (!face) {
     return null;
   }
   const closeLabel = strings(status === UNLOCKING ? 'common.cancelTxt' : 'common.backTxt');
+  const reason = status === FAILED ? whyRefused(refusal) : undefined;
   const canRetry = status === FAILED || status === TIMED_OUT;
   const retry = {
     title: strings('common.bleUnlockPopRetryTitle'),
@@ -84,15 +90,16 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
             {strings('common.bleUnlockPopContentTitle2')}
           </Text>
         )}
+        {reason && <Text style={[textStyles.body, styles.centred]}>{reason}</Text>}
         {status === UNLOCKED && (
           <Text style={[textStyles.body, styles.centred]}>
             {strings('common.bleUnlockPopAlertTitle1')}
-            <Text style={styles.seconds}>{bleUnlockTime}</Text>
+            <Text style={styles.seconds}>{secondsLeft}</Text>
             {strings('common.bleUnlockPopAlertTitle2')}
           </Text>
         )}
       </View>
-      {status === UNLOCKED && <TimeLeft seconds={bleUnlockTime} color={face.color} />}
+      {status === UNLOCKED && <TimeLeft seconds={secondsLeft} color={face.color} />}
       {canRetry && <PopupButtons buttons={[retry]} />}
     </PopupCard>
   );

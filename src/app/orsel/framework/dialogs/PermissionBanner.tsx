@@ -1,4 +1,5 @@
 import { Backdrop } from '@components/Backdrop';
+import { CARD_RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { useAppearance } from '@components/useAppearance';
@@ -29,7 +30,7 @@ const styles = StyleSheet.create({
     width: '90%',
     gap: 8,
     padding: 20,
-    borderRadius: 20,
+    borderRadius: CARD_RADIUS,
     backgroundColor: COLOR.COLOR_WHITE,
   },
   text: { color: COLOR.COLOR_2550F7 },

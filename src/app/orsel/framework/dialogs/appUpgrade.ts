@@ -10,9 +10,12 @@ import { UpgradeModule } from '@platform/native/UpgradeModule';
 export const isForced = ({ type }: AppUpgrade) => Boolean(type);
 
 /** In the app's language, where the release notes have it. */
-export function descriptionOf({ desc, descV2 }: AppUpgrade): string {
+export const descriptionOf = ({ desc, descV2 }: AppUpgrade): string => notesIn(descV2) || desc;
+
+/** Release notes for the current language, out of those for all. */
+export function notesIn(descV2: string | undefined): string | undefined {
   const texts = descV2 && readable('The release notes', () => jsonRecord(descV2));
-  return (texts && textOf(texts[getCurrentLocal()])) || desc;
+  return texts ? textOf(texts[getCurrentLocal()]) : undefined;
 }
 
 /** The automatic check passes over a version that the user has put off, but only for some time. */

@@ -14,6 +14,12 @@ class Toasts {
     this.timer = setTimeout(() => this.put(undefined), duration);
   }
 
+  /** Something else wants to be read in its place. */
+  end(): void {
+    clearTimeout(this.timer);
+    this.put(undefined);
+  }
+
   private put(toast: Toasts['current']) {
     runInAction(() => {
       this.current = toast;

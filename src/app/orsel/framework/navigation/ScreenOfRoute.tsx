@@ -1,7 +1,9 @@
+import { ErrorBoundary } from '@components/ErrorBoundary';
 import { setStatusBarStyle } from '@platform/statusBar';
 import { type ComponentType, useLayoutEffect, useMemo, useState } from 'react';
 import type { ScreenProps } from '../routes';
 import { statusBarOf } from '../setStatusBar';
+import { BrokenScreen } from './BrokenScreen';
 import { FocusEvents } from './FocusEvents';
 import { type MountedRoute, toNavigation } from './navigationAdapter';
 import { unseal } from './sealedParams';
@@ -37,5 +39,14 @@ export function ScreenOfRoute({ screen: Screen, navigation, route }: ScreenOfRou
     };
   }, [navigation, focusEvents]);
 
-  return <Screen navigation={handle} params={params} />;
+  return (
+    <ErrorBoundary
+      name={`The screen of ${route.key}`}
+      fallback={(retry) => (
+        <BrokenScreen onRetry={retry} onBack={navigation.canGoBack() ? handle.goBack : undefined} />
+      )}
+    >
+      <Screen navigation={handle} params={params} />
+    </ErrorBoundary>
+  );
 }

@@ -1,9 +1,10 @@
 /** @jest-environment jsdom */
 import { Text } from '@components/Text';
+import { strings } from '@orsel/i18n/strings';
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { NavigationContainer } from '@react-navigation/native';
 import { createStackNavigator } from '@react-navigation/stack';
-import { act, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Component, createContext } from 'react';
 import type { Navigation, ScreenProps } from '../routes';
 import type { MountedRoute } from './navigationAdapter';
@@ -23,6 +24,8 @@ globalThis.ResizeObserver = class {
 /** What the latest screen of each name was given. */
 const opened: Record<string, ScreenProps> = {};
 let events: string[] = [];
+/** Its screen can't be drawn. */
+let broken = '';
 
 /** Every screen of the test: shows what it was opened with, and notes what it hears. */
 class Probe extends Component<ScreenProps> {
@@ -37,6 +40,9 @@ class Probe extends Component<ScreenProps> {
 
   override render() {
     opened[String(this.context)] = this.props;
+    if (this.context === broken) {
+      throw new Error('It is broken');
+    }
     return <Text testID="screen">{`${this.context} ${JSON.stringify(this.props.params)}`}</Text>;
   }
 }
@@ -150,5 +156,24 @@ test('a screen is opened with functions too, and may change some of its paramete
   on('videoViewer', (viewer) => viewer.setParams({ from: 'door' }));
   expect(opened.videoViewer?.params).toEqual({ data, from: 'door' });
   expect(warn).not.toHaveBeenCalled();
+  unmount();
+});
+
+test('a screen that can not be drawn may be tried again, and left', () => {
+  jest.spyOn(console, 'error').mockImplementation();
+  const unmount = start();
+  const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+  broken = 'feedback';
+  on('splash', (splash) => splash.navigate('feedback'));
+  press(strings('common.retryTxt'));
+  expect(screens()).toEqual(['splash {}']);
+  broken = '';
+  press(strings('common.retryTxt'));
+  expect(screens()).toEqual(['splash {}', 'feedback {}']);
+
+  broken = 'lostKeyAlert';
+  on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
+  press(strings('common.backTxt'));
+  expect(screens()).toEqual(['splash {}', 'feedback {}']);
   unmount();
 });

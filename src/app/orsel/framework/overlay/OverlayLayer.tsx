@@ -1,3 +1,4 @@
+import { Leaving } from '@components/Leaving';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { ToastView } from '../hud/ToastView';
@@ -5,21 +6,33 @@ import { type Overlay, overlayStack } from './overlayStack';
 
 /** Draws the overlays, and over them the toast. The app has one, above its navigator. */
 export const OverlayLayer = observer(function OverlayLayer() {
+  const { overlays, leaving } = overlayStack;
+  const drawn = [...leaving, ...overlays].sort((one, other) => one.key - other.key);
   return (
     <>
-      {overlayStack.overlays.map((overlay) => (
-        <DrawnOverlay key={overlay.key} overlay={overlay} />
+      {drawn.map((overlay) => (
+        <DrawnOverlay key={overlay.key} overlay={overlay} isLeaving={!overlays.includes(overlay)} />
       ))}
       <ToastView />
     </>
   );
 });
 
-const DrawnOverlay = observer(function DrawnOverlay({ overlay }: { overlay: Overlay }) {
-  return <View style={styles.overlay}>{overlay.content}</View>;
+interface DrawnOverlayProps {
+  overlay: Overlay;
+  isLeaving: boolean;
+}
+
+const DrawnOverlay = observer(function DrawnOverlay({ overlay, isLeaving }: DrawnOverlayProps) {
+  return (
+    <View aria-hidden={isLeaving} style={[styles.overlay, isLeaving && styles.leaving]}>
+      <Leaving value={isLeaving}>{overlay.content}</Leaving>
+    </View>
+  );
 });
 
 const styles = StyleSheet.create({
   // Banners leave the rest of the screen to the touches.
   overlay: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
+  leaving: { pointerEvents: 'none' },
 });

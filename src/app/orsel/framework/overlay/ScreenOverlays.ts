@@ -4,7 +4,7 @@ import { OverlaySlot } from './OverlaySlot';
 export class ScreenOverlays {
   readonly picMaskView = new OverlaySlot();
   readonly privacyView = new OverlaySlot({ outlivesScreen: true });
-  readonly loadingView = new OverlaySlot();
+  readonly loadingView = new OverlaySlot({ isWordless: true });
   readonly upgradeView = new OverlaySlot({ outlivesScreen: true });
   /** The general pop-up and all that are built on it, the date picker too. */
   readonly warnView = new OverlaySlot();

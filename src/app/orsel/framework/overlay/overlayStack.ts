@@ -1,4 +1,5 @@
-import { action, observableRef } from 'mobx';
+import { isMotionReduced } from '@platform/reducedMotion';
+import { action, observableRef, runInAction } from 'mobx';
 import type { ReactNode } from 'react';
 
 /** Something drawn over the whole app until it is closed. */
@@ -16,12 +17,17 @@ export class Overlay {
   }
 }
 
+/** Milliseconds that the slowest needs. */
+const WAY_OUT = 220;
+
 /**
  * What lies above the navigation stack, the topmost last. Overlays belong to nobody: one stays, over
  * every change of screens, until whoever opened it closes it.
  */
 class OverlayStack {
   @observableRef accessor overlays: readonly Overlay[] = [];
+  /** Closed already, and seen for as long as they need to go. */
+  @observableRef accessor leaving: readonly Overlay[] = [];
   private opened = 0;
 
   @action open(content: ReactNode, onBackKey?: () => void): Overlay {
@@ -38,6 +44,17 @@ class OverlayStack {
 
   @action close(overlay: Overlay): void {
     this.overlays = this.overlays.filter((other) => other !== overlay);
+    if (isMotionReduced()) {
+      return;
+    }
+    this.leaving = [...this.leaving, overlay];
+    setTimeout(
+      () =>
+        runInAction(() => {
+          this.leaving = this.leaving.filter((other) => other !== overlay);
+        }),
+      WAY_OUT,
+    );
   }
 
   /** Whether an overlay took the key: the topmost that cares for it. */

@@ -1,5 +1,6 @@
 import { addBackKeyListener } from '@platform/backKey';
 import { SystemModule } from '@platform/native/SystemModule';
+import { runInAction } from 'mobx';
 import { Component } from 'react';
 import { overlayStack } from '../overlay/overlayStack';
 import { ScreenOverlays } from '../overlay/ScreenOverlays';
@@ -26,6 +27,16 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
   override UNSAFE_componentWillMount(): void {
     this.stopBackKey = addBackKeyListener(this.onSuperBackClicked);
     this.basePageStore.componentWillMount();
+    for (const [event, isInFront] of [
+      ['didFocus', true],
+      ['didBlur', false],
+    ] as const) {
+      this.props.navigation?.addListener(event, () =>
+        runInAction(() => {
+          this.basePageStore.isInFront = isInFront;
+        }),
+      );
+    }
   }
 
   override componentDidMount(): void {
@@ -43,6 +54,19 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
    * key listener of its own asks this first and acts only on false.
    */
   onSuperBackClicked = (): boolean => overlayStack.takeBackKey();
+
+  /** Has the back key do this in place of closing the screen, once no pop-up takes it. */
+  protected takeBackKey(act: () => unknown): void {
+    const { basePageStore: store } = this;
+    store.untilUnmount(
+      addBackKeyListener(() => {
+        if (store.isInFront && !this.onSuperBackClicked()) {
+          act();
+        }
+        return store.isInFront;
+      }),
+    );
+  }
 
   navigate<Name extends StackRoute>(...to: Destination<Name>): void {
     this.props.navigation?.navigate<Name>(...to);

@@ -1,15 +1,18 @@
-import { Config } from '@orsel/foundation/session/Config';
-import { clearCache } from '@orsel/foundation/session/clearCache';
+import { clearCache, endSession } from '@orsel/foundation/session/clearCache';
 import type { OtherSignIn } from '../routes';
 import { ScreenCore, type ScreenCoreProps } from './ScreenCore';
 
-/** The ways out when the account can't go on. Each forgets the account and leads to the login. */
+/**
+ * The ways out when the account can't go on. Each forgets the account and leads to the login, where the
+ * user reads what the first of them had to say: of the same session no other changes anything.
+ */
 export abstract class ScreenWithAccountExits<
   Props extends ScreenCoreProps,
 > extends ScreenCore<Props> {
   sessionExpireToLoginPage(): void {
-    clearCache();
-    this.toLoginPage();
+    if (endSession()) {
+      this.toLoginPage();
+    }
   }
 
   /** For who has signed out already. */
@@ -19,8 +22,7 @@ export abstract class ScreenWithAccountExits<
 
   /** The account was signed in on another phone; the login screen says when and on which. */
   otherLogin(resetData: OtherSignIn | null): void {
-    clearCache();
-    if (Config.getInstance().getCurrentRouteName() !== 'login') {
+    if (endSession()) {
       this.props.navigation?.reset(['login', { resetData }]);
     }
   }

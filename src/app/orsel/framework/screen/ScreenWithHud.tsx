@@ -1,77 +1,45 @@
 import { strings } from '@orsel/i18n/strings';
 import { LoadingIndicator } from '../hud/LoadingIndicator';
+import type { LoadingOptions } from '../hud/LoadingOptions';
 import { toasts } from '../hud/toasts';
 import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithAccountExits } from './ScreenWithAccountExits';
 
-interface LoadingOptions {
-  /** Milliseconds before it shows, so that quick answers show nothing; 0 shows it at once. */
-  delay?: number;
-  message?: string;
-  /** Milliseconds after which it goes by itself, in case the answer never comes. */
-  timeout?: number;
-}
-
-type Timer = ReturnType<typeof setTimeout>;
+/** After this time (in milliseconds) people wonder whether anything happens. */
+const SHORT_WAIT = 300;
 
 /** The loading indicator and toasts. */
 export abstract class ScreenWithHud<
   Props extends ScreenCoreProps,
 > extends ScreenWithAccountExits<Props> {
-  private readonly delayedShows = new Set<Timer>();
-  private loadingTimeoutTimer: Timer | undefined;
+  /** Pieces of work for which the indicator is on show; it goes with the last one. */
+  private readonly waitedFor = new Set<object>();
 
-  /** Requests are not counted: one `hidenHUDLoading` ends them all. */
-  showHUDLoading(options?: LoadingOptions): void {
-    const { delay = 2000, message, timeout = 5000 } = options ?? {};
-    if (delay === 0) {
-      this.HUDloadingView(message, timeout);
-      return;
-    }
-    const delayed = setTimeout(() => {
-      this.delayedShows.delete(delayed);
-      this.HUDloadingView(message, timeout);
-    }, delay);
-    this.delayedShows.add(delayed);
-  }
-
-  HUDloadingView(message: string | undefined, timeout: number): void {
-    this.HUDloadingViewNoAutoHidden(message);
-    this.loadingTimeoutTimer = setTimeout(this.hidenHUDLoading, timeout);
-  }
-
-  /** Stays until it is hidden. */
-  HUDloadingViewNoAutoHidden(message = strings('common.hubLoadingTitle')): void {
-    clearTimeout(this.loadingTimeoutTimer);
-    this.overlays.loadingView.show(<LoadingIndicator message={message} />);
-  }
-
-  hidenHUDLoading = (): void => {
-    clearTimeout(this.loadingTimeoutTimer);
-    for (const delayed of this.delayedShows) {
-      clearTimeout(delayed);
-    }
-    this.delayedShows.clear();
-    this.overlays.loadingView.hide();
-  };
-
-  /** Gives the answer, and shows the loading indicator for as long as it takes. */
-  async whileLoading<Answer>(answer: Promise<Answer>): Promise<Answer> {
-    this.showHUDLoading();
+  /** Gives what the work gives, and shows the loading indicator for as long as it takes. */
+  async whileLoading<Answer>(
+    work: Promise<Answer>,
+    { delay = SHORT_WAIT, message = strings('common.hubLoadingTitle') }: LoadingOptions = {},
+  ): Promise<Answer> {
+    const show = () => {
+      this.waitedFor.add(work);
+      // Whoever doesn't want to wait may leave: the back key first takes the indicator away.
+      this.overlays.loadingView.show(<LoadingIndicator message={message} />, () =>
+        this.overlays.loadingView.hide(),
+      );
+    };
+    const timer = delay > 0 ? setTimeout(show, delay) : void show();
     try {
-      return await answer;
+      return await work;
     } finally {
-      this.hidenHUDLoading();
+      clearTimeout(timer);
+      if (this.waitedFor.delete(work) && this.waitedFor.size === 0) {
+        this.overlays.loadingView.hide();
+      }
     }
   }
 
   /** A toast outlives the screen that showed it. `TOAST` names the durations. */
   showHUDMessage(text: string, duration?: number): void {
     toasts.show(text, duration);
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.hidenHUDLoading();
   }
 }

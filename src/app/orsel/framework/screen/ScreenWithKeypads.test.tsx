@@ -7,81 +7,71 @@ import { OverlayLayer } from '../overlay/OverlayLayer';
 
 class PasswordPageStore extends BasePageStore {
   readonly name = 'PasswordPageStore';
-  heard: string[] = [];
-
-  override onInputPwdSuccess(password: string) {
-    this.heard.push(password);
-  }
-
-  override onInputPwdCancel() {
-    this.heard.push('cancelled');
-  }
 }
 
 function open() {
-  const store = new PasswordPageStore();
-  const opened = openStore(store);
+  const opened = openStore(new PasswordPageStore());
   const drawn = render(<OverlayLayer />);
+  const heard: (string | undefined)[] = [];
+  /** Asks for a password, and notes what comes. */
+  const ask = (keypad: () => Promise<string | undefined>) =>
+    act(() => void keypad().then((password) => heard.push(password)));
   const close = () => {
     act(opened.close);
     drawn.unmount();
   };
-  return { store, page: opened.screen, close };
+  return { heard, ask, page: opened.screen, close };
 }
 
 /** "<" deletes. */
-function type(keys: string) {
+async function type(keys: string) {
   for (const key of keys) {
     fireEvent.click(
       key === '<' ? screen.getByLabelText(strings('common.deleteTxt')) : screen.getByText(key),
     );
   }
+  await act(async () => {});
 }
 
-const filledCells = () => screen.getByLabelText(/\d \/ \d/).getAttribute('aria-label');
+const press = (label: string) => act(async () => fireEvent.click(screen.getByLabelText(label)));
 const lock = { lockSn: '22****A7F3', markStr: '9C4E' };
 
-test('the sixth digit of the management password hands it over', () => {
-  const { store, page, close } = open();
-  act(() => page.showEnterManageKeyboard(lock));
-  type('<123<4567');
-  expect(store.heard).toEqual(['124567']);
+test('the last digit hands the password over', async () => {
+  const { heard, ask, page, close } = open();
+  ask(() => page.showEnterManageKeyboard(lock));
+  await type('<123<4567');
+  ask(() => page.showKeyboard({ title: 'Password', maxLength: 4 }));
+  await type('1234');
+  expect(heard).toEqual(['124567', '1234']);
   expect(page.overlays.pwdView.isOpen).toBe(false);
-
-  // Leaving hands over what there is, for the store to refuse.
-  act(() => page.showEnterManageKeyboard(lock));
-  type('98');
-  fireEvent.click(screen.getByLabelText(strings('common.cancelTxt')));
-  fireEvent.click(screen.getByText(strings('common.confirmTxt')));
-  expect(store.heard).toEqual(['124567', '98']);
   close();
 });
 
-test('a password that its screen has put away goes on later, and belongs to its own keypad', () => {
-  const { store, page, close } = open();
-  const options = { title: 'Password', maxLength: 4, onCloseClick: () => page.hidenPwdView() };
-  act(() => page.showKeyboard(options));
-  type('12');
-  fireEvent.click(screen.getByLabelText(strings('common.cancelTxt')));
-  act(() => page.showEnterManageKeyboard(lock));
-  expect(filledCells()).toBe('0 / 6');
-  act(() => page.showKeyboard(options));
-  expect(filledCells()).toBe('2 / 2');
-  type('34');
-  expect(store.heard).toEqual(['1234']);
+test('who leaves the management password hands over what there is, for the lock to be left', async () => {
+  const { heard, ask, page, close } = open();
+  ask(() => page.showEnterManageKeyboard(lock));
+  await type('98');
+  await press(strings('common.cancelTxt'));
+  await act(async () => fireEvent.click(screen.getByText(strings('common.confirmTxt'))));
+  expect(heard).toEqual(['98']);
   close();
 });
 
-test('the back key gives a password up, but not from under another pop-up', () => {
-  const { store, page, close } = open();
-  act(() => page.showKeyboard({ title: 'Password' }));
-  type('12');
-  act(() => page.showManageTimeOutPop(10));
-  act(() => void page.onSuperBackClicked());
-  expect(filledCells()).toBe('2 / 2');
-  act(() => page.hidenManageTimeoutPopup());
-  act(() => void page.onSuperBackClicked());
-  act(() => page.showKeyboard({ title: 'Password' }));
-  expect([store.heard, filledCells()]).toEqual([['cancelled'], '0 / 0']);
+test('a password that is given up is none: by its button, the back key, another keypad, the screen', async () => {
+  const { heard, ask, page, close } = open();
+  const keypad = () => page.showKeyboard({ title: 'Password' });
+  ask(keypad);
+  await press(strings('common.cancelTxt'));
+  ask(keypad);
+  // The back key first takes what lies above.
+  act(() => page.showTip('Look'));
+  await act(async () => void page.onSuperBackClicked());
+  expect(heard.length).toBe(1);
+  await act(async () => void page.onSuperBackClicked());
+  ask(keypad);
+  ask(keypad);
+  await act(async () => {});
   close();
+  await act(async () => {});
+  expect(heard).toEqual([undefined, undefined, undefined, undefined]);
 });

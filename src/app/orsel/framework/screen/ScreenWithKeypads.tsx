@@ -1,9 +1,9 @@
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { strings } from '@orsel/i18n/strings';
+import type { WarnPopupOptions } from '../dialogs/WarnPopup';
 import { ManagePasswordKeypad } from '../keypads/ManagePasswordKeypad';
 import { PasswordEntry } from '../keypads/PasswordEntry';
 import { PasswordSheet } from '../keypads/PasswordSheet';
-import { runAsAction } from './runAsAction';
 import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithBanners } from './ScreenWithBanners';
 
@@ -12,12 +12,12 @@ interface ManageKeyboardOptions {
   lockSn: string;
   /** By which the lock's screen names this phone. */
   markStr: string;
+  /** What the back key asks, where that isn't what the keypad's own button does. */
+  leaving?: Pick<WarnPopupOptions, 'content' | 'canBtnTxt' | 'confirmBtnTxt'>;
 }
 
 interface KeyboardOptions {
   title: string;
-  /** Takes over what the close button does: the keypad stays until it is told to go. */
-  onCloseClick?: () => void;
   maxLength?: number;
 }
 
@@ -25,93 +25,90 @@ const { DEFAULT: USUAL_LENGTH } = CONSTANT.LOCK_INPUT_PWD_LENGTH;
 
 /**
  * The keypads on which lock passwords are typed. There is no key to confirm with: the last digit hands
- * the password to the store's `onInputPwdSuccess`. Taking a keypad away otherwise keeps what was typed.
+ * the password over. Each gives the digits, or nothing when the user has closed it.
  */
 export abstract class ScreenWithKeypads<
   Props extends ScreenCoreProps,
 > extends ScreenWithBanners<Props> {
-  private readonly managePassword = new PasswordEntry();
-  private readonly password = new PasswordEntry();
+  private endEntry: (digits?: string) => void = () => undefined;
 
-  /** Asks for the management password of the lock that the phone has just connected to. */
-  showEnterManageKeyboard({ lockSn, markStr }: ManageKeyboardOptions): void {
-    const entry = this.managePassword;
-    const onKeyPress = (digit: string) => {
-      entry.add(digit);
-      if (entry.digits.length === USUAL_LENGTH) {
-        this.onInputManagePwdSuccess();
-      }
-    };
-    this.overlays.pwdView.show(
-      <ManagePasswordKeypad
-        lockSn={lockSn}
-        markStr={markStr}
-        length={USUAL_LENGTH}
-        entry={entry}
-        onKeyPress={onKeyPress}
-        onDelete={() => entry.removeLast()}
-        onClose={() =>
-          this.showWarnPopup({
-            content: strings('common.lockEnterManageModePopContent'),
-            canBtnTxt: strings('common.cancelTxt'),
-            confirmBtnTxt: strings('common.confirmTxt'),
-            confirmBtnOnPress: this.onInputManagePwdSuccess,
-          })
-        }
-      />,
-      this.onInputPwdCancel,
-    );
+  /**
+   * Asks for the management password of the lock that the phone has just connected to. Who leaves hands
+   * over what there is so far: the lock has to hear that nobody comes.
+   */
+  showEnterManageKeyboard(options: ManageKeyboardOptions): Promise<string | undefined> {
+    const { lockSn, markStr, leaving } = options;
+    const entry = new PasswordEntry();
+    return this.digitsOf((done) => {
+      const askToLeave = (question?: Partial<WarnPopupOptions>) =>
+        this.showWarnPopup({
+          content: strings('common.lockEnterManageModePopContent'),
+          canBtnTxt: strings('common.cancelTxt'),
+          confirmBtnTxt: strings('common.confirmTxt'),
+          ...question,
+          confirmBtnOnPress: () => done(entry.digits),
+        });
+      this.overlays.pwdView.show(
+        <ManagePasswordKeypad
+          lockSn={lockSn}
+          markStr={markStr}
+          length={USUAL_LENGTH}
+          entry={entry}
+          onKeyPress={(digit) => {
+            entry.add(digit);
+            if (entry.digits.length === USUAL_LENGTH) {
+              done(entry.digits);
+            }
+          }}
+          onDelete={() => entry.removeLast()}
+          onClose={() => askToLeave()}
+        />,
+        () => askToLeave({ ...leaving, cancelable: false }),
+      );
+    });
   }
-
-  /** Hands over what has been typed so far. The store leaves the lock when that is too short. */
-  onInputManagePwdSuccess = (): void => this.submit(this.managePassword);
 
   /** Asks for any other lock password. */
-  showKeyboard({ title, onCloseClick, maxLength = USUAL_LENGTH }: KeyboardOptions): void {
-    const entry = this.password;
-    const onKeyPress = (digit: string) => {
-      if (entry.digits.length >= maxLength) {
-        this.showHUDMessage(strings('common.inputPwdLengthErrorTitle', { maxLength }));
-        return;
-      }
-      entry.add(digit);
-      if (entry.digits.length === maxLength) {
-        this.onInputPwdSuccess();
-      }
-    };
-    this.overlays.pwdView.show(
-      <PasswordSheet
-        title={title}
-        entry={entry}
-        onKeyPress={onKeyPress}
-        onDelete={() => entry.removeLast()}
-        onClose={onCloseClick ?? this.onInputPwdCancel}
-      />,
-      this.onInputPwdCancel,
-    );
+  showKeyboard({ title, maxLength = USUAL_LENGTH }: KeyboardOptions): Promise<string | undefined> {
+    const entry = new PasswordEntry();
+    return this.digitsOf((done) => {
+      this.overlays.pwdView.show(
+        <PasswordSheet
+          title={title}
+          entry={entry}
+          onKeyPress={(digit) => {
+            entry.add(digit);
+            if (entry.digits.length === maxLength) {
+              done(entry.digits);
+            }
+          }}
+          onDelete={() => entry.removeLast()}
+          onClose={() => done()}
+        />,
+        done,
+      );
+    });
   }
 
-  onInputPwdSuccess = (): void => this.submit(this.password);
-
-  onInputPwdCancel = (): void => {
-    if (this.overlays.pwdView.isOpen) {
-      runAsAction(() => this.basePageStore.onInputPwdCancel());
-      this.hidenPwdView();
-      this.managePassword.clear();
-      this.password.clear();
-    }
-  };
-
+  /** Takes the keypad away; whoever waits for a password gets none. */
   hidenPwdView(): void {
-    this.overlays.pwdView.hide();
+    this.endEntry();
   }
 
-  private submit(entry: PasswordEntry) {
-    if (this.overlays.pwdView.isOpen) {
-      const { digits } = entry;
-      this.hidenPwdView();
-      entry.clear();
-      runAsAction(() => this.basePageStore.onInputPwdSuccess(digits));
-    }
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.endEntry();
+  }
+
+  private digitsOf(show: (done: (digits?: string) => void) => void): Promise<string | undefined> {
+    this.endEntry();
+    return new Promise((resolve) => {
+      this.endEntry = (digits) => {
+        this.endEntry = () => undefined;
+        this.overlays.pwdView.hide();
+        resolve(digits);
+      };
+      show((digits) => this.endEntry(digits));
+    });
   }
 }

@@ -1,5 +1,6 @@
 import { Calendar } from '@components/calendar/Calendar';
 import { strings } from '@orsel/i18n/strings';
+import type { ComponentProps } from 'react';
 import { type BleStateOptions, bleStatePopup } from '../dialogs/bleStatePopup';
 import { WarnPopup, type WarnPopupOptions } from '../dialogs/WarnPopup';
 import { runAsAction } from './runAsAction';
@@ -11,12 +12,7 @@ type PushMessageOptions = Pick<
   'headerTitle' | 'content' | 'canBtnTxt' | 'confirmBtnTxt' | 'canBtnOnPress' | 'confirmBtnOnPress'
 >;
 
-interface CalendarOptions {
-  defaultSelectDate?: Date;
-  minDate?: Date;
-  maxDate?: Date;
-  onSelect: (date: Date) => void;
-}
+type CalendarOptions = Omit<ComponentProps<typeof Calendar>, 'onCancel'>;
 
 /**
  * The general pop-up and what is made of it: each takes the place of the one on show. A pressed button

@@ -1,7 +1,6 @@
 /** @jest-environment jsdom */
 import { AccountController } from '@orsel/cloud/account/AccountController';
-import { BaseResponse } from '@orsel/foundation/results/BaseResponse';
-import type { ResultStore } from '@orsel/foundation/results/Receiver';
+import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { act, render, screen } from '@testing-library/react';
 import { Avatar } from './Avatar';
 
@@ -9,24 +8,22 @@ jest.mock('@platform/picture', () => ({
   Picture: ({ address }: { address: string }) => <img alt={address} />,
 }));
 
-test('an avatar is never that of the user shown before', () => {
-  const answers = new Map<string, ResultStore>();
+test('an avatar is never that of the user shown before', async () => {
+  const answers = new Map<string, (copy: Outcome<{ filePath: string }>) => void>();
   jest
     .spyOn(AccountController.getInstance(), 'downloadAvatar')
-    .mockImplementation(async (to, url) => void answers.set(url, to as ResultStore));
+    .mockImplementation((url) => new Promise((resolve) => answers.set(url, resolve)));
   const arrive = (user: string) =>
-    act(() =>
-      answers
-        .get(`https://cloud.example/${user}`)
-        ?.onFinish(new BaseResponse(0, { filePath: `/copies/${user}` })),
+    act(async () =>
+      answers.get(`https://cloud.example/${user}`)?.({ data: { filePath: `/copies/${user}` } }),
     );
   const shown = () => screen.queryByRole('img', { name: /copies|files/ })?.getAttribute('alt');
   const avatar = (address?: string) => <Avatar avatar={address} avatarStyle={null} />;
 
   const { rerender } = render(avatar('https://cloud.example/mia'));
   rerender(avatar('https://cloud.example/leo'));
-  arrive('leo');
-  arrive('mia');
+  await arrive('leo');
+  await arrive('mia');
   expect(shown()).toBe('/copies/leo');
   rerender(avatar('https://cloud.example/zoe'));
   expect(shown()).toBeUndefined();

@@ -1,7 +1,6 @@
 import { Icon } from '@components/Icon';
 import { AccountController } from '@orsel/cloud/account/AccountController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { Log_W } from '@orsel/foundation/log/Log';
 import { Picture } from '@platform/picture';
 import { type ReactNode, useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
@@ -39,18 +38,12 @@ function useAvatarFile(address: string): string | undefined {
       return;
     }
     let isAwaited = true;
-    AccountController.getInstance().downloadAvatar(
-      {
-        onFinish: (response) => {
-          const { filePath } = response.getData() as { filePath: string };
-          if (isAwaited) {
-            setCopy({ address, filePath });
-          }
-        },
-        onError: (failure) => Log_W('An avatar could not be shown', failure),
-      },
-      address,
-    );
+    const fetched = AccountController.getInstance().downloadAvatar(address);
+    fetched.then(({ data }) => {
+      if (isAwaited && data) {
+        setCopy({ address, filePath: data.filePath });
+      }
+    });
     return () => {
       isAwaited = false;
     };

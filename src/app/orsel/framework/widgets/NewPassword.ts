@@ -12,6 +12,8 @@ interface Owner {
 interface NewPasswordOptions {
   /** What is asked for at first, and what when it is to be typed again. */
   prompts: readonly [first: string, again: string];
+  /** Also what is easily guessed, such as six equal digits. */
+  takesSimple?: boolean;
   /** Gets the password once it has been typed twice. */
   save: (password: string) => void;
 }
@@ -42,7 +44,7 @@ export class NewPassword {
       this.options.save(this.digits);
     } else if (this.first) {
       this.refuse('两次输入的密码不一致，请重新设置。');
-    } else if (isSimplePassword(this.digits)) {
+    } else if (!this.options.takesSimple && isSimplePassword(this.digits)) {
       this.refuse('密码过于简单，请重新设置。');
     } else {
       this.first = this.digits;
@@ -52,6 +54,11 @@ export class NewPassword {
 
   @actionBound removeLast(): void {
     this.digits = this.digits.slice(0, -1);
+  }
+
+  /** It has not been saved: the same password may be typed once more. */
+  @actionBound typeAgain(): void {
+    this.digits = '';
   }
 
   /** Begins with the first of the two entries. */

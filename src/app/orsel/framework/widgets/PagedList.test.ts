@@ -1,116 +1,138 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
-import { BaseResponse } from '@orsel/foundation/results/BaseResponse';
-import type { ResultStore } from '@orsel/foundation/results/Receiver';
+import type { Outcome } from '@orsel/foundation/results/Outcome';
+import { openStore } from '@orsel/testing/openStore';
+import { runInAction } from 'mobx';
+import { BasePageStore } from '../BasePageStore';
+import { toasts } from '../hud/toasts';
 import { PagedList } from './PagedList';
+
+class ListStore extends BasePageStore {
+  readonly name = 'ListStore';
+}
 
 /** A list in pages of two, whose requests are answered by hand and in any order. */
 function open() {
-  const requests: { page: number; to: ResultStore }[] = [];
-  const owner = { hasEnded: false, onFinish: jest.fn(), onError: jest.fn() };
+  const requests: { page: number; end: (outcome: Outcome<readonly string[]>) => void }[] = [];
+  const store = new ListStore();
+  const { close, toast } = openStore(store);
   const onRefreshed = jest.fn();
-  const list = new PagedList<string>(owner, {
-    ask: (to, page) => requests.push({ page, to }),
+  const list = new PagedList<string>(store, {
+    ask: (page) => new Promise((end) => requests.push({ page, end })),
     keyOf: (row) => row,
     pageSize: 2,
     onRefreshed,
   });
+  const end = async (request: number, outcome: Outcome<readonly string[]>) => {
+    requests[request]?.end(outcome);
+    await new Promise(setImmediate);
+  };
   return {
+    store,
     list,
-    owner,
+    close,
+    toast,
     onRefreshed,
     asked: () => requests.map(({ page }) => page),
-    answer: (request: number, ...rows: string[]) =>
-      requests[request]?.to.onFinish(new BaseResponse(1, rows)),
-    fail: (request: number) => requests[request]?.to.onError(new BaseException('500')),
+    answer: (request: number, ...rows: string[]) => end(request, { data: rows }),
+    fail: (request: number) => end(request, { failure: new BaseException(500, 'No luck') }),
   };
 }
 
-test('pages follow one another until one is empty, and a row that comes again is dropped', () => {
+test('pages follow one another until one is empty, and a row that comes again is dropped', async () => {
   const { list, asked, answer } = open();
   list.refresh();
   list.loadMore();
   expect(asked()).toEqual([1]);
 
-  answer(0, 'a');
+  await answer(0, 'a');
   expect(list.state).toBe('idle');
   list.loadMore();
   list.loadMore();
   expect(asked()).toEqual([1, 2]);
-  answer(1, 'a', 'b');
+  await answer(1, 'a', 'b');
   list.loadMore();
-  answer(2, 'c');
+  await answer(2, 'c');
   list.loadMore();
-  answer(3);
+  await answer(3);
   list.loadMore();
   expect(asked()).toEqual([1, 2, 3, 4]);
   expect([list.state, ...list.rows]).toEqual(['ended', 'a', 'b', 'c']);
 });
 
-test('a page that has nothing new is followed by the next one at once', () => {
+test('a page that has nothing new is followed by the next one at once', async () => {
   const { list, asked, answer } = open();
   list.refresh();
-  answer(0, 'a', 'b');
+  await answer(0, 'a', 'b');
   list.loadMore();
-  answer(1, 'a', 'b');
+  await answer(1, 'a', 'b');
   expect(list.state).toBe('loadingMore');
-  answer(2, 'b', 'c');
+  await answer(2, 'b', 'c');
   expect(asked()).toEqual([1, 2, 3]);
   expect([list.state, ...list.rows]).toEqual(['idle', 'a', 'b', 'c']);
 });
 
-test('a refresh makes void what was asked before it, whichever answer comes first', () => {
-  const { list, owner, onRefreshed, asked, answer, fail } = open();
+test('a refresh makes void what was asked before it, whichever answer comes first', async () => {
+  const { list, toast, onRefreshed, asked, answer, fail } = open();
   list.refresh();
-  answer(0, 'a', 'b');
+  await answer(0, 'a', 'b');
   list.loadMore();
   list.refresh();
-  answer(1, 'c', 'd');
+  await answer(1, 'c', 'd');
   expect([list.state, ...list.rows]).toEqual(['refreshing', 'a', 'b']);
 
   list.refresh();
-  answer(3, 'new', 'a');
-  answer(2, 'old');
-  fail(2);
+  await answer(3, 'new', 'a');
+  await answer(2, 'old');
+  await fail(2);
   expect([list.state, ...list.rows]).toEqual(['idle', 'new', 'a']);
   expect(onRefreshed).toHaveBeenCalledTimes(2);
-  expect(owner.onError).not.toHaveBeenCalled();
+  expect(toast()).toBeUndefined();
   list.loadMore();
   expect(asked()).toEqual([1, 2, 1, 1, 2]);
 });
 
-test('a failure keeps the rows; a further page is asked for again, but not after a failed refresh', () => {
-  const { list, owner, asked, answer, fail } = open();
+test('a failure keeps the rows; a further page is asked for again, but not after a failed refresh', async () => {
+  const { list, toast, asked, answer, fail } = open();
   list.refresh();
-  answer(0, 'a', 'b');
+  await answer(0, 'a', 'b');
   list.loadMore();
-  fail(1);
+  await fail(1);
   list.loadMore();
   expect(asked()).toEqual([1, 2, 2]);
   list.refresh();
-  fail(3);
+  await fail(3);
   list.loadMore();
   expect(asked()).toEqual([1, 2, 2, 1]);
   expect([list.state, ...list.rows]).toEqual(['idle', 'a', 'b']);
-  expect(owner.onError).toHaveBeenCalledTimes(2);
+  expect(toast()).toBe('No luck');
 });
 
-test('what a refresh could not get is asked for again when the network is back', () => {
-  const { list, asked, answer, fail } = open();
+test('what a refresh could not get is asked for again when the network is back', async () => {
+  const { store, list, toast, asked, answer, fail } = open();
+  const reconnect = () => {
+    for (const isNetwork of [false, true]) {
+      runInAction(() => {
+        store.isNetwork = isNetwork;
+      });
+    }
+  };
+  toasts.show('');
   list.refresh();
-  fail(0);
-  expect(list.hasFailed).toBe(true);
-  list.refreshAfterFailure();
-  answer(1, 'a');
-  list.refreshAfterFailure();
+  await fail(0);
+  // The empty list says why; no toast does.
+  expect([list.hasFailed, list.reason, toast()]).toEqual([true, 'No luck', '']);
+  reconnect();
+  await answer(1, 'a');
+  reconnect();
   expect(asked()).toEqual([1, 1]);
   expect([list.hasFailed, ...list.rows]).toEqual([false, 'a']);
 });
 
-test('an answer after the screen has gone changes nothing', () => {
-  const { list, owner, onRefreshed, answer } = open();
+test('an answer after the screen has gone changes nothing', async () => {
+  const { list, close, onRefreshed, answer } = open();
   list.refresh();
-  owner.hasEnded = true;
-  answer(0, 'a');
+  close();
+  await answer(0, 'a');
   expect(list.rows).toEqual([]);
   expect(onRefreshed).not.toHaveBeenCalled();
 });

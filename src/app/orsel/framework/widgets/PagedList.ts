@@ -1,19 +1,16 @@
-import type { ResultStore } from '@orsel/foundation/results/Receiver';
-import { action, observable, observableRef, runInAction } from 'mobx';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { action, observable, observableRef } from 'mobx';
+import type { BasePageStore } from '../BasePageStore';
+import { whenReconnected } from '../whenReconnected';
 
 interface PagedListOptions<Row> {
-  /** Asks a controller for a page, from 1 on, and has it report to `to`. */
-  ask: (to: ResultStore, page: number, pageSize: number) => void;
+  /** Asks a controller for a page, from 1 on. */
+  ask: (page: number, pageSize: number) => Operation<readonly Row[] | null | undefined>;
   /** What tells a row from all others. A row without it is kept however often it comes. */
   keyOf: (row: Row) => string | undefined;
   pageSize?: number;
   /** Runs when a refresh has brought its rows. */
   onRefreshed?: (rows: readonly Row[]) => void;
-}
-
-/** The list's store, which also hears every answer that counts. */
-interface Owner extends ResultStore {
-  readonly hasEnded: boolean;
 }
 
 /**
@@ -24,17 +21,24 @@ export class PagedList<Row> {
   @observableRef accessor rows: readonly Row[] = [];
   @observable accessor state: 'refreshing' | 'idle' | 'loadingMore' | 'ended' = 'refreshing';
 
+  /** A refresh has succeeded: without rows there are none. */
+  @observable accessor isKnown = false;
+
   /** The last refresh has brought nothing, which doesn't say that there is nothing. */
   @observable accessor hasFailed = false;
+  /** Why, if the user may know. `PagedListView` tells it as long as there are no rows. */
+  @observable accessor reason: string | undefined;
 
   /** After a refresh that has not succeeded yet there is no further page, whatever is shown. */
   private nextPage = 1;
-  private awaited: ResultStore | undefined;
+  private awaited: Operation<unknown> | undefined;
 
   constructor(
-    private readonly owner: Owner,
+    private readonly store: BasePageStore,
     private readonly options: PagedListOptions<Row>,
-  ) {}
+  ) {
+    whenReconnected(store, () => this.hasFailed && this.refresh());
+  }
 
   readonly keyOf = (row: Row) => this.options.keyOf(row);
 
@@ -45,13 +49,6 @@ export class PagedList<Row> {
     this.ask();
   }
 
-  /** The network is back: what could not be had without it may come now. */
-  refreshAfterFailure(): void {
-    if (this.hasFailed) {
-      this.refresh();
-    }
-  }
-
   @action loadMore(): void {
     if (this.state === 'idle' && this.nextPage > 1) {
       this.state = 'loadingMore';
@@ -59,30 +56,24 @@ export class PagedList<Row> {
     }
   }
 
-  private ask() {
+  private async ask() {
     const { ask, pageSize = 20 } = this.options;
     const page = this.nextPage;
-    const answer = (work: () => void) => {
-      if (this.awaited === answers && !this.owner.hasEnded) {
-        this.awaited = undefined;
-        runInAction(work);
-      }
-    };
-    const answers: ResultStore = {
-      onFinish: (response) =>
-        answer(() => {
-          this.owner.onFinish(response);
-          this.take(page, (response.getData() ?? []) as readonly Row[]);
-        }),
-      onError: (failure) =>
-        answer(() => {
-          this.owner.onError(failure);
+    const question = ask(page, pageSize);
+    this.awaited = question;
+    await question;
+    if (this.awaited === question) {
+      await this.store.request(
+        question,
+        (rows) => this.take(page, rows ?? []),
+        ({ displayMessage }) => {
           this.state = 'idle';
           this.hasFailed = page === 1;
-        }),
-    };
-    this.awaited = answers;
-    ask(answers, page, pageSize);
+          this.reason = displayMessage || undefined;
+        },
+        { isShown: this.rows.length === 0 },
+      );
+    }
   }
 
   private take(page: number, received: readonly Row[]) {
@@ -91,6 +82,7 @@ export class PagedList<Row> {
     this.nextPage = page + 1;
     this.state = 'idle';
     if (page === 1) {
+      this.isKnown = true;
       this.options.onRefreshed?.(this.rows);
     } else if (received.length === 0) {
       // A short page need not be the last: rows that the app doesn't know have been left out.

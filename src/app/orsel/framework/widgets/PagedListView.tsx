@@ -4,16 +4,14 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { RefreshControl } from '@platform/refreshControl';
 import { observer } from 'mobx-react';
-import {
-  Component,
-  type ComponentRef,
-  createRef,
-  PureComponent,
-  type ReactElement,
-  type ReactNode,
-} from 'react';
+import { Component, type ComponentRef, createRef, PureComponent, type ReactElement } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import type { PagedList } from './PagedList';
+import { SafePart } from './SafePart';
+import { type Nothing, StateView } from './StateView';
+
+/** How far from the end the next page is fetched: people scroll faster than a cloud answers. */
+const SCREENS_AHEAD = 3;
 
 /** `previous` is the row above, for headings between rows that differ. */
 type RenderRow<Row> = (row: Row, previous: Row | undefined) => ReactElement;
@@ -21,8 +19,8 @@ type RenderRow<Row> = (row: Row, previous: Row | undefined) => ReactElement;
 interface PagedListViewProps<Row> {
   list: PagedList<Row>;
   renderRow: RenderRow<Row>;
-  /** What stands there when there are no rows. */
-  empty: ReactNode;
+  /** For a list without rows. */
+  empty: Nothing;
   /** Below the last row of all. */
   endText?: string;
 }
@@ -43,34 +41,42 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   }
 
   override render() {
-    const { list, renderRow, empty } = this.props;
-    const { rows, state, hasFailed } = list;
-    const nothing = hasFailed ? (
-      <Text style={textStyles.detail}>{strings('common.getDataFailPopContent')}</Text>
-    ) : (
-      empty
-    );
+    const { list, renderRow } = this.props;
+    const { rows, state, isKnown } = list;
     return (
       <FlatList
+        // Rows that come into an empty list and end above its edge would bring no further page.
+        key={String(rows.length === 0)}
         ref={this.rows}
         data={rows}
         renderItem={({ item, index }) => (
-          <Place row={item} previous={rows[index - 1]} renderRow={renderRow} />
+          <SafePart name="A row of a list">
+            <Place row={item} previous={rows[index - 1]} renderRow={renderRow} />
+          </SafePart>
         )}
         keyExtractor={(row, index) => list.keyOf(row) ?? String(index)}
         refreshControl={
-          <RefreshControl refreshing={state === 'refreshing'} onRefresh={() => list.refresh()} />
+          <RefreshControl
+            refreshing={isKnown && state === 'refreshing'}
+            onRefresh={() => list.refresh()}
+          />
         }
         onEndReached={() => list.loadMore()}
-        onEndReachedThreshold={0.3}
-        ListEmptyComponent={
-          state === 'refreshing' ? null : <View style={styles.empty}>{nothing}</View>
-        }
+        onEndReachedThreshold={SCREENS_AHEAD}
+        ListEmptyComponent={this.renderNothing()}
         ListFooterComponent={this.renderFoot()}
         style={styles.list}
         contentContainerStyle={rows.length === 0 && styles.filled}
       />
     );
+  }
+
+  private renderNothing() {
+    const { list, empty } = this.props;
+    if (list.hasFailed) {
+      return <StateView state="failed" text={list.reason} onRetry={() => list.refresh()} />;
+    }
+    return list.isKnown ? <StateView {...empty} state="empty" /> : <StateView state="loading" />;
   }
 
   /**
@@ -105,7 +111,6 @@ class Place<Row> extends PureComponent<PlaceProps<Row>> {
 const styles = StyleSheet.create({
   list: { flex: 1 },
   filled: { flexGrow: 1 },
-  empty: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 20 },
   foot: { height: 52, justifyContent: 'center' },
   end: { textAlign: 'center' },
 });

@@ -1,32 +1,54 @@
+import { Icon } from '@components/Icon';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
+import { usePress } from '@components/usePress';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { Avatar } from './Avatar';
 
 interface UserListCellProps {
   /** Of the avatar. */
   imageURL?: string;
   title: string;
+  /** Says more about the user, such as the phone number. */
+  detail?: string;
   /** What is out of the ordinary with this user. */
   subTitle?: string;
-  onClick?: () => void;
+  /** Where one is chosen among them: whether it is this one. */
+  checked?: boolean;
+  /** An arrow: the row leads to another screen. */
+  showEntryIcon?: boolean;
+  /** Without it the row only shows. A promise is waited for before the row takes a further press. */
+  onClick?: () => unknown;
 }
 
 /** A row of a list of users. */
-export function UserListCell({ imageURL, title, subTitle, onClick }: UserListCellProps) {
+export function UserListCell(props: UserListCellProps) {
+  const { imageURL, title, detail, subTitle, checked, showEntryIcon, onClick } = props;
+  const { press, isBusy } = usePress(onClick);
+  const isOption = checked !== undefined;
   return (
     <Pressable
-      role={onClick && 'button'}
+      role={isOption ? 'radio' : onClick && 'button'}
+      aria-checked={checked}
+      aria-busy={isBusy}
       disabled={!onClick}
-      onPress={onClick}
+      onPress={press}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <Avatar avatar={imageURL} avatarStyle={styles.avatar} />
       <View style={styles.texts}>
         <Text style={textStyles.body}>{title}</Text>
+        {detail && <Text style={textStyles.detail}>{detail}</Text>}
         {subTitle && <Text style={[textStyles.detail, styles.subTitle]}>{subTitle}</Text>}
       </View>
+      {isBusy && <ActivityIndicator color={COLOR.COLOR_929292} />}
+      {checked && <Icon name="check" size={22} color={COLOR.COLOR_2550F7} />}
+      {showEntryIcon && !isBusy && (
+        <View style={styles.arrow}>
+          <Icon name="chevronRight" size={20} color={COLOR.COLOR_929292} />
+        </View>
+      )}
     </Pressable>
   );
 }
@@ -36,13 +58,14 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 16,
-    minHeight: 75,
+    minHeight: 72,
     paddingHorizontal: 16,
     paddingVertical: 12,
     backgroundColor: COLOR.COLOR_WHITE,
   },
   pressed: { backgroundColor: COLOR.COLOR_F3F3F3 },
-  avatar: { width: 50, height: 50, borderRadius: 25 },
-  texts: { flex: 1 },
+  avatar: { width: 48, height: 48, borderRadius: 24 },
+  texts: { flex: 1, gap: 2 },
   subTitle: { color: COLOR.COLOR_DA1111 },
+  arrow: { marginRight: -6 },
 });

@@ -1,7 +1,7 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Log_W } from '@orsel/foundation/log/Log';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { getUserRows } from '@orsel/lockfamilies/localmanager/users';
 import { pendingSettings } from '../lockUsers';
 import type { KeyHolders } from './unlockRecords';

@@ -1,7 +1,7 @@
 import type { WarningRecordRow } from '@orsel/cloud/api/answers/generalLock';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { alarms } from '@orsel/foundation/constants/alarms';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
 import { type DeviceDynamicRecord, type PlainText, RecordList } from './DeviceDynamicRecord';

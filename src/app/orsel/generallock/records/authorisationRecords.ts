@@ -1,5 +1,5 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import type { AuthorisationData } from '../types';
 import type { PlainText, Told } from './DeviceDynamicRecord';
@@ -50,23 +50,22 @@ const vein: KeyKind = {
 const keyKindOf = (keyType: number | undefined, card: CardDeviceInfoModel) =>
   keyType === 0 && card.supportFingerVeinKey ? vein : keyKinds[keyType ?? Number.NaN];
 
+const unnamed = (title: string, iconType: number): Told => ({ title, name: '', iconType });
+
 /** What happened to the lock's users and keys, by `kind` (`optType` of the data). */
 export function authorisationRecord(
   kind: number | undefined,
   data: AuthorisationData,
   card: CardDeviceInfoModel,
 ): Told | undefined {
-  const { userName = '', oldUserName, localUid = '', keyType } = data;
+  const { userName = '', localUid = '', keyType } = data;
   const byLock = (title: string, iconType: number | undefined) => ({
     title,
     name: strings('lockDynamicPage.lockTitle'),
     iconType,
   });
-  const unnamed = (title: string, iconType: number) => ({ title, name: '', iconType });
   const key = keyKindOf(keyType, card);
   const keyName = key ? strings(key.title) : '';
-  const authorisation = authName(card, data);
-  const [plain, ofUser] = [{ name: authorisation }, { authName: authorisation, userName }];
   switch (kind) {
     case 0:
       return byLock(
@@ -93,32 +92,47 @@ export function authorisationRecord(
         strings('lockDynamicPage.authRecordUpdUNameTitle', { localUid }),
         icon.upd_User_name,
       );
+    default:
+      return buildingKeyRecord(kind, data, card);
+  }
+}
+
+/** What happened to a key of the building, which may belong to a user of the lock. */
+function buildingKeyRecord(
+  kind: number | undefined,
+  data: AuthorisationData,
+  card: CardDeviceInfoModel,
+): Told | undefined {
+  const { userName = '', oldUserName } = data;
+  const name = authName(card, data);
+  const ofUser = { authName: name, userName };
+  switch (kind) {
     case 5:
       return unnamed(
         userName
           ? strings('lockDynamicPage.addBJ6AuthWithUserTitle', ofUser)
-          : strings('lockDynamicPage.addBJ6AuthTitle', plain),
+          : strings('lockDynamicPage.addBJ6AuthTitle', { name }),
         icon.addUser,
       );
     case 6:
       return unnamed(
         userName
           ? strings('lockDynamicPage.deleteBJ6AuthWithUserTitle', ofUser)
-          : strings('lockDynamicPage.deleteBJ6AuthTitle', plain),
+          : strings('lockDynamicPage.deleteBJ6AuthTitle', { name }),
         icon.del_User,
       );
     case 7:
       return unnamed(
         userName
           ? strings('lockDynamicPage.bindBJ6AuthWithUserTitle', ofUser)
-          : strings('lockDynamicPage.bindBJ6AuthTitle', plain),
+          : strings('lockDynamicPage.bindBJ6AuthTitle', { name }),
         icon.upd_User_name,
       );
     case 8:
       return unnamed(
         userName && oldUserName
           ? strings('lockDynamicPage.bj6ChangeUserWithUserTitle', { ...ofUser, oldUserName })
-          : strings('lockDynamicPage.bj6ChangeUserTitle', plain),
+          : strings('lockDynamicPage.bj6ChangeUserTitle', { name }),
         icon.upd_User_name,
       );
     default:

@@ -1,9 +1,9 @@
 import type { OperateRecordRow } from '@orsel/cloud/api/answers/generalLock';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { records } from '@orsel/foundation/constants/records';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
 import type { AuthorisationData, RemoteUnlockData, UnlockData } from '../types';

@@ -1,6 +1,6 @@
 import type { OperateRecordRow } from '@orsel/cloud/api/answers/generalLock';
-import { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import type { Feature } from '@orsel/home/devices/profiles/FeaturesProfile';
+import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { Feature } from '@orsel/devices/profiles/FeaturesProfile';
 import { setLanguage } from '@orsel/i18n/strings';
 import { disposeWarningRecord, type RaisedAlarm } from './alarmRecords';
 import { disposeCaptureRecord } from './captureRecords';

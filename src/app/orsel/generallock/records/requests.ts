@@ -1,7 +1,7 @@
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { Config } from '@orsel/foundation/session/Config';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { disposeWarningRecord } from './alarmRecords';
 import { disposeCaptureRecord } from './captureRecords';
 import type { DeviceDynamicRecord } from './DeviceDynamicRecord';
@@ -26,27 +26,38 @@ export async function getOperateRecord(
   if (card.isBJ6Solution && page.pageIndex === 1) {
     await holders.reload(card);
   }
-  return operateRecords(card, page, holders, date);
-}
-
-async function operateRecords(card: Card, page: Page, holders: KnownKeyHolders, date?: number) {
-  const query = { deviceId: card.deviceId, ...page };
-  const { data } =
-    date === undefined
-      ? await GENERAL_LOCK_API.GENERAL_LOCK_GET_OPERATE_RECORD(query)
-      : await GENERAL_LOCK_API.GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE({ ...query, date });
+  if (date === undefined) {
+    return operateRecords(card, page, holders);
+  }
+  const query = { deviceId: card.deviceId, ...page, date };
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE(query);
   return disposeOperateRecord(data ?? [], card, holders.of(card) ?? nobody);
 }
 
-export async function getCaptureRecord({ deviceId }: Card, page: Page) {
+async function operateRecords(
+  card: Card,
+  page: Page,
+  holders: KnownKeyHolders,
+  signal?: AbortSignal,
+) {
+  const query = { deviceId: card.deviceId, ...page };
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_OPERATE_RECORD(query, undefined, signal);
+  return disposeOperateRecord(data ?? [], card, holders.of(card) ?? nobody);
+}
+
+export async function getCaptureRecord({ deviceId }: Card, page: Page, signal?: AbortSignal) {
   const query = { deviceId, ...page };
-  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_CAPTURE_RECORD(query);
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_CAPTURE_RECORD(query, undefined, signal);
   return disposeCaptureRecord(data ?? []);
 }
 
-async function alarmRecords(card: Card, page: Page): Promise<DeviceDynamicRecord[]> {
+async function alarmRecords(
+  card: Card,
+  page: Page,
+  signal?: AbortSignal,
+): Promise<DeviceDynamicRecord[]> {
   const query = { deviceId: card.deviceId, ...page };
-  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_WARNING_RECORD(query);
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_WARNING_RECORD(query, undefined, signal);
   return disposeWarningRecord(data ?? [], card);
 }
 
@@ -95,15 +106,19 @@ export interface LastRecords {
 const LAST = { pageIndex: 1, pageSize: 3 };
 
 /** The last three of all kinds. The lock's screen asks for them every few seconds. */
-export async function getLastRecord(card: Card, holders: KnownKeyHolders): Promise<LastRecords> {
+export async function getLastRecord(
+  card: Card,
+  holders: KnownKeyHolders,
+  signal?: AbortSignal,
+): Promise<LastRecords> {
   const marks = readMarks();
   if (card.isBJ6Solution && !holders.of(card)) {
     await holders.reload(card);
   }
   const lists = await Promise.all([
-    operateRecords(card, LAST, holders),
-    getCaptureRecord(card, LAST),
-    alarmRecords(card, LAST),
+    operateRecords(card, LAST, holders, signal),
+    getCaptureRecord(card, LAST, signal),
+    alarmRecords(card, LAST, signal),
   ]);
   const newestFirst = lists.flat().sort((a, b) => b.time - a.time);
   const [, , [newestAlarm]] = lists;

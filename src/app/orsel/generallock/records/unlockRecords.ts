@@ -1,8 +1,8 @@
 import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { localised } from '@orsel/devices/profiles/localised';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { records } from '@orsel/foundation/constants/records';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/home/devices/profiles/localised';
 import { strings } from '@orsel/i18n/strings';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { TEMP_PASSWORD_USER } from '@orsel/lockfamilies/texts/unlockRecords';

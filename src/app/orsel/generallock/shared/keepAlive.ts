@@ -1,10 +1,10 @@
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { Log_W } from '@orsel/foundation/log/Log';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { onlineState, paramsOf } from './lockParams';
-import { KeepAliveRefusal } from './refusals';
+import { sleepingLock } from './refusals';
 
 // A lock saves its battery and sleeps; then it hears of remote operations only when somebody wakes it
 // at the door. Its owner can have it keep itself reachable, and some operations need that.
@@ -58,10 +58,9 @@ export async function requireKeepAlive(
   card: KeptLock,
   type: number = DomainType.NOT_OPEN_KEEPALIVE,
 ): Promise<void> {
-  const { deviceId, supportRemoteParameterSet, remoteParameterSetVersion } = card;
-  const state = await readKeepAlive(deviceId, supportRemoteParameterSet);
+  const state = await readKeepAlive(card.deviceId, card.supportRemoteParameterSet);
   if (state !== ONLINE) {
     const reason = state === OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : type;
-    throw new KeepAliveRefusal(reason, remoteParameterSetVersion);
+    throw sleepingLock(reason, card);
   }
 }

@@ -2,7 +2,7 @@ import { md5 } from '@noble/hashes/legacy.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import type { GeneralLockAuth } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
-import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
+import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { getLockCert } from '@orsel/lockfamilies/localmanager/vkm';

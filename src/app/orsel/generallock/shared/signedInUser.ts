@@ -1,4 +1,4 @@
-import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
+import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 
 /**

@@ -1,4 +1,5 @@
 import { Button } from '@components/Button';
+import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { VerificationCodeInput } from '@components/VerificationCodeInput';
@@ -7,10 +8,10 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { createRef } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
 import { RevokeAccountPageStore } from './RevokeAccountPageStore';
 
-const MARGIN = 24;
+/** That of the page. */
+const MARGIN = 16;
 
 /** Deletes the account, with the code that came when the user asked for it. */
 export class RevokeAccountPage extends BaseComponent<RevokeAccountPageStore> {
@@ -22,24 +23,21 @@ export class RevokeAccountPage extends BaseComponent<RevokeAccountPageStore> {
 
   override render() {
     return (
-      <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+      <Page
+        foot={
+          <Button
+            kind="danger"
+            title={strings('revokeAccountPage.accountRestTxt')}
+            onPress={() => this.store.askToRevoke(this.code.current?.gettextString() ?? '')}
+          />
+        }
+      >
         <Text role="heading" style={textStyles.heading}>
           {strings('revokeAccountPage.verifyPhoneTip')}
         </Text>
-        <Text style={[textStyles.detail, styles.tip]}>
-          {strings('revokeAccountPage.inputSMSTip')}
-        </Text>
+        <Text style={textStyles.detail}>{strings('revokeAccountPage.inputSMSTip')}</Text>
         <VerificationCodeInput ref={this.code} width={WIDTH() - 2 * MARGIN} />
-        <Button
-          title={strings('revokeAccountPage.accountRestTxt')}
-          onPress={() => this.store.askToRevoke(this.code.current?.gettextString() ?? '')}
-        />
-      </ScrollView>
+      </Page>
     );
   }
 }
-
-const styles = StyleSheet.create({
-  content: { padding: MARGIN, gap: 32 },
-  tip: { marginTop: -24 },
-});

@@ -1,5 +1,4 @@
 import { AccountController } from '@orsel/cloud/account/AccountController';
-import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { Config } from '@orsel/foundation/session/Config';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { strings } from '@orsel/i18n/strings';
@@ -8,10 +7,6 @@ const CODE_LENGTH = 6;
 
 export class RevokeAccountPageStore extends BasePageStore {
   readonly name = 'RevokeAccountPageStore';
-
-  protected override results = {
-    [DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT]: () => this.pageView.toLoginPage(),
-  };
 
   /** Asks once more, naming the account. */
   askToRevoke(code: string) {
@@ -31,7 +26,11 @@ export class RevokeAccountPageStore extends BasePageStore {
   }
 
   private revokeAccount(code: string) {
-    this.pageView.showHUDLoading({ delay: 0 });
-    AccountController.getInstance().revokeAccount(this, code);
+    return this.whileLoading(
+      this.request(AccountController.getInstance().revokeAccount(code), () =>
+        this.pageView.toLoginPage(),
+      ),
+      { delay: 0 },
+    );
   }
 }

@@ -1,4 +1,4 @@
-import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
 /** What can be done with a card. */
 export interface CardActions {

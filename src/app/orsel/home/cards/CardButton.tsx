@@ -1,11 +1,11 @@
 import { Icon } from '@components/Icon';
 import { Touchable } from '@components/Touchable';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { localised } from '@orsel/devices/profiles/localised';
+import type { HomeCard } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { strings } from '@orsel/i18n/strings';
+import { type StringKey, strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
-import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
-import { localised } from '../devices/profiles/localised';
-import type { HomeCard } from '../devices/profiles/UIProfile';
 import { isBoundTheOldWay, isOpen, mustBeAddedAgain, quickFeatureOf } from '../store/cardRules';
 import type { CardActions } from './CardActions';
 import { PictureOrIcon } from './PictureOrIcon';
@@ -41,16 +41,25 @@ export function CardButton({ card, look, actions }: CardButtonProps) {
       style={[styles.button, !isOpen(card) && styles.closed]}
     >
       <View style={[styles.icon, !isOpen(card) && styles.pale]}>
-        <PictureOrIcon card={card} address={feature.icon} icon="chevronRight" iconSize={24} />
+        <PictureOrIcon address={feature.icon} icon="chevronRight" iconSize={24} />
       </View>
     </Touchable>
   );
 }
 
-/** As the device's own screen calls it. */
+/** For features that the device's own screen has no name for. */
+const usualNames: Readonly<Record<string, StringKey | undefined>> = {
+  BleUnlock: 'lockDynamicPage.unlockMethodPhoneBluetoothTitle',
+  RemoteVideo: 'lockDynamicPage.realtimeMonitoringTitle',
+};
+
+/** As that screen calls it, on a tile or on a button. */
 function nameOf({ uiProfile }: CardDeviceInfoModel, code: string): string {
-  const tile = uiProfile?.DeviceDetail?.find((container) => container.Code === code);
-  return (tile && localised(tile, 'Desc')) || code;
+  const containers = uiProfile?.DeviceDetail ?? [];
+  const named = [...containers, ...containers.flatMap(({ Functions }) => Functions ?? [])];
+  const names = named.filter((one) => one.Code === code).map((one) => localised(one, 'Desc'));
+  const usual = usualNames[code];
+  return names.find(Boolean) || (usual ? strings(usual) : code);
 }
 
 const styles = StyleSheet.create({

@@ -1,11 +1,11 @@
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { localised } from '@orsel/devices/profiles/localised';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { observer } from 'mobx-react';
 import { type ComponentRef, useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
-import { localised } from '../devices/profiles/localised';
 import { homeCardOf, isOpen } from '../store/cardRules';
 import type { CardActions } from './CardActions';
 import { CardButton } from './CardButton';
@@ -48,7 +48,6 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
         {look && <StateLine card={card} isShown={look.IsDisplayOnline} />}
         <View style={[styles.picture, look && styles.beside, !isOpen(card) && styles.greyPicture]}>
           <PictureOrIcon
-            card={card}
             address={look?.DeviceLogoIcon && localised(look, 'DeviceLogoIcon')}
             icon="devices"
             iconSize={44}

@@ -1,9 +1,8 @@
-import { Icon } from '@components/Icon';
-import { Text } from '@components/Text';
-import { textStyles } from '@components/textStyles';
-import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { PullToRefresh } from '@components/PullToRefresh';
+import { CARD_RADIUS } from '@components/RADIUS';
+import { SafePart } from '@orsel/framework/widgets/SafePart';
+import { StateView } from '@orsel/framework/widgets/StateView';
 import { strings } from '@orsel/i18n/strings';
-import { RefreshControl } from '@platform/refreshControl';
 import { observer } from 'mobx-react';
 import type { ReactElement } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
@@ -17,6 +16,7 @@ interface DeviceGridProps {
   actions: CardActions;
   /** Scrolls with the cards. */
   header: ReactElement;
+  onAdd: () => void;
 }
 
 /** The devices, two to a row. Only those near the window are drawn, however many there are. */
@@ -24,6 +24,7 @@ export const DeviceGrid = observer(function DeviceGrid({
   store,
   actions,
   header,
+  onAdd,
 }: DeviceGridProps) {
   const width = cardWidth(useWindowDimensions().width);
   const space = gap();
@@ -33,31 +34,63 @@ export const DeviceGrid = observer(function DeviceGrid({
       data={store.deviceList}
       numColumns={2}
       keyExtractor={({ sn }, index) => `${sn}${index}`}
-      renderItem={({ item }) => <DeviceCard card={item} width={width} actions={actions} />}
+      renderItem={({ item }) => (
+        <SafePart name="A device's card">
+          <DeviceCard card={item} width={width} actions={actions} />
+        </SafePart>
+      )}
       getItemLayout={(_, index) => ({ index, length: rowHeight, offset: rowHeight * index })}
       initialNumToRender={4}
       windowSize={5}
-      refreshControl={
-        <RefreshControl refreshing={store.isRefreshing} onRefresh={store.refreshDeviceList} />
-      }
+      refreshControl={<PullToRefresh begin={store.refreshDeviceList} />}
       ListHeaderComponent={header}
-      ListEmptyComponent={store.isListKnown && !store.hasListFailed ? NoDevices : null}
+      ListEmptyComponent={<NoCards store={store} width={width} onAdd={onAdd} />}
       columnWrapperStyle={{ gap: space, paddingBottom: space }}
       contentContainerStyle={[styles.content, { paddingHorizontal: space }]}
     />
   );
 });
 
-function NoDevices() {
+interface NoCardsProps {
+  store: CardHomePageStore;
+  width: number;
+  onAdd: () => void;
+}
+
+/** The list could not be fetched, has no devices in it, or is on its way. */
+const NoCards = observer(function NoCards({ store, width, onAdd }: NoCardsProps) {
+  if (store.hasListFailed || (!store.isListKnown && !store.isNetwork)) {
+    return <StateView state="failed" onRetry={store.refreshDeviceList} />;
+  }
+  if (store.isListKnown) {
+    return (
+      <StateView
+        state="empty"
+        icon="devices"
+        text={strings('cardHomePage.noDeviceTitle')}
+        action={{ title: strings('cardHomePage.addDevice'), onPress: onAdd }}
+      />
+    );
+  }
   return (
-    <View style={styles.empty}>
-      <Icon name="devices" size={56} color={COLOR.COLOR_8490E2} />
-      <Text style={textStyles.body}>{strings('cardHomePage.noDeviceTitle')}</Text>
+    <View
+      role="progressbar"
+      aria-label={strings('common.hubLoadingTitle')}
+      style={[styles.awaited, { gap: gap() }]}
+    >
+      {[0, 1, 2, 3].map((place) => (
+        <View key={place} style={[styles.placeholder, { width }]} />
+      ))}
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1 },
-  empty: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, paddingBottom: 60 },
+  awaited: { flexDirection: 'row', flexWrap: 'wrap' },
+  placeholder: {
+    height: CARD_HEIGHT,
+    borderRadius: CARD_RADIUS,
+    backgroundColor: 'rgba(255, 255, 255, 0.4)',
+  },
 });

@@ -1,11 +1,12 @@
-import { Icon } from '@components/Icon';
+import { Icon, type IconName } from '@components/Icon';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
+import { useAppearance } from '@components/useAppearance';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
 import type { CardHomePageStore } from '../CardHomePageStore';
 
 interface HomeHeaderProps {
@@ -26,27 +27,51 @@ export const HomeHeader = observer(function HomeHeader({ store, onAdd }: HomeHea
         >
           {strings('cardHomePage.headerTitle', { nickname: store.userNickname })}
         </Text>
+        {store.isRefreshing && <Refreshing />}
         <Touchable label={strings('cardHomePage.addDevice')} onPress={onAdd} style={styles.add}>
           <Icon name="plus" size={26} color={COLOR.COLOR_WHITE} />
         </Touchable>
       </View>
-      {!store.isNetwork && (
-        <View role="alert" style={styles.offline}>
-          <Icon name="wifiOff" size={18} color={COLOR.COLOR_DA1111} />
-          <Text style={[textStyles.detail, styles.warning]}>
-            {strings('errorMessage.networkError')}
-          </Text>
-        </View>
-      )}
+      {warningOf(store)}
     </View>
   );
 });
+
+function warningOf({ isNetwork, hasListFailed, deviceList }: CardHomePageStore) {
+  if (!isNetwork) {
+    return <Warning icon="wifiOff" text={strings('errorMessage.networkError')} />;
+  }
+  return hasListFailed && deviceList.length > 0 ? (
+    <Warning icon="cloudOffOutline" text={strings('common.getDataFailPopContent')} />
+  ) : null;
+}
+
+/** The cards below say what was so before. */
+const Warning = ({ icon, text }: { icon: IconName; text: string }) => (
+  <View role="alert" style={styles.warning}>
+    <Icon name={icon} size={18} color={COLOR.COLOR_DA1111} />
+    <Text style={[textStyles.detail, styles.words]}>{text}</Text>
+  </View>
+);
+
+/** Milliseconds in which most answers come: a sign would only flash. */
+const SHORT_WAIT = 300;
+
+/** What the cards say may be out of date. */
+function Refreshing() {
+  const opacity = useAppearance(200, SHORT_WAIT);
+  return (
+    <Animated.View style={{ opacity }}>
+      <ActivityIndicator color={COLOR.COLOR_WHITE} />
+    </Animated.View>
+  );
+}
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 14 },
   greeting: { flex: 1, color: COLOR.COLOR_WHITE },
   add: { borderRadius: 22, backgroundColor: 'rgba(255, 255, 255, 0.2)' },
-  offline: {
+  warning: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
@@ -56,5 +81,5 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     backgroundColor: COLOR.COLOR_WHITE,
   },
-  warning: { flex: 1 },
+  words: { flex: 1 },
 });

@@ -1,9 +1,12 @@
 import { Backdrop } from '@components/Backdrop';
 import { Icon, type IconName } from '@components/Icon';
+import { RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { useAppearance } from '@components/useAppearance';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
+import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 export interface MenuItem {
@@ -12,7 +15,7 @@ export interface MenuItem {
   readonly onPress: () => void;
 }
 
-/** Where the menu's upper edge is, and one of its sides. */
+/** Where the upper edge is, and one of the sides. */
 export interface MenuPlace {
   readonly top: number;
   readonly left?: number;
@@ -22,45 +25,57 @@ export interface MenuPlace {
 interface HomeMenuProps {
   items: readonly MenuItem[];
   place: MenuPlace;
+  /** What it is about, drawn above it, with its height. */
+  subject?: { readonly view: ReactNode; readonly height: number };
   /** Closes the menu, then does what the chosen item is for. */
   close: (chosen?: () => void) => void;
 }
 
 const ROW_HEIGHT = 50;
+const GAP = 8;
 const MARGIN = 12;
 
-/** A few things to choose from, beside what they are about. */
-export function HomeMenu({ items, place, close }: HomeMenuProps) {
+/** A few things to choose from. It moves up where there is no room for it below its place. */
+export function HomeMenu({ items, place, subject, close }: HomeMenuProps) {
   const appearance = useAppearance();
-  const lowest = useWindowDimensions().height - items.length * ROW_HEIGHT - MARGIN;
+  const height = items.length * ROW_HEIGHT + (subject ? subject.height + GAP : 0);
+  const lowest = useWindowDimensions().height - height - MARGIN;
+  const top = Math.max(Math.min(place.top, lowest), getStatusBarHeight() + GAP);
   return (
     <Backdrop appearance={appearance} onPress={() => close()}>
-      <View role="menu" style={[styles.menu, place, { top: Math.min(place.top, lowest) }]}>
-        {items.map(({ icon, title, onPress }) => (
-          <Pressable
-            key={title}
-            role="menuitem"
-            onPress={() => close(onPress)}
-            style={({ pressed }) => [styles.item, pressed && styles.pressed]}
+      <View style={[styles.place, place, { top }]}>
+        {subject && (
+          <View
+            aria-hidden
+            style={[styles.subject, place.right !== undefined && { alignSelf: 'flex-end' }]}
           >
-            <Icon name={icon} size={20} />
-            <Text numberOfLines={1} style={[textStyles.body, styles.title]}>
-              {title}
-            </Text>
-          </Pressable>
-        ))}
+            {subject.view}
+          </View>
+        )}
+        <View role="menu" style={styles.menu}>
+          {items.map(({ icon, title, onPress }) => (
+            <Pressable
+              key={title}
+              role="menuitem"
+              onPress={() => close(onPress)}
+              style={({ pressed }) => [styles.item, pressed && styles.pressed]}
+            >
+              <Icon name={icon} size={20} />
+              <Text numberOfLines={1} style={[textStyles.body, styles.title]}>
+                {title}
+              </Text>
+            </Pressable>
+          ))}
+        </View>
       </View>
     </Backdrop>
   );
 }
 
 const styles = StyleSheet.create({
-  menu: {
-    position: 'absolute',
-    borderRadius: 14,
-    overflow: 'hidden',
-    backgroundColor: COLOR.COLOR_WHITE,
-  },
+  place: { position: 'absolute', gap: GAP, pointerEvents: 'box-none' },
+  subject: { alignSelf: 'flex-start', pointerEvents: 'none' },
+  menu: { borderRadius: RADIUS, overflow: 'hidden', backgroundColor: COLOR.COLOR_WHITE },
   item: {
     height: ROW_HEIGHT,
     flexDirection: 'row',
@@ -68,7 +83,7 @@ const styles = StyleSheet.create({
     gap: 8,
     paddingHorizontal: 12,
   },
-  // Beside a card, half of a small screen has to do.
+  // Half of a small screen has to do.
   title: { fontSize: 15 },
   pressed: { backgroundColor: COLOR.COLOR_F3F3F3 },
 });

@@ -1,6 +1,6 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
-import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
 
 const ONLINE = 1;
 const SLEEPING = 2;

@@ -1,6 +1,6 @@
+import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { localised } from '@orsel/devices/profiles/localised';
 import { strings } from '@orsel/i18n/strings';
-import type { Catalogue, DeviceProfile } from '../devices/profiles/DeviceProfile';
-import { localised } from '../devices/profiles/localised';
 
 /** One kind of device, with all that the catalogue has of it. */
 export interface CatalogueCategory {

@@ -1,12 +1,8 @@
-import { CacheImage } from '@components/CacheImage';
-import { Text } from '@components/Text';
-import { Touchable } from '@components/Touchable';
-import { textStyles } from '@components/textStyles';
+import { localised } from '@orsel/devices/profiles/localised';
 import { PX2DP_W } from '@orsel/foundation/screen/scaling';
+import { ModelCell } from '@orsel/framework/widgets/ModelCell';
 import { observer } from 'mobx-react';
 import { FlatList, StyleSheet } from 'react-native';
-import type { DeviceProfile } from '../devices/profiles/DeviceProfile';
-import { localised } from '../devices/profiles/localised';
 import type { SelectDevicePageStore } from './SelectDevicePageStore';
 
 interface ModelGridProps {
@@ -25,45 +21,16 @@ export const ModelGrid = observer(function ModelGrid({ store, isWide }: ModelGri
       numColumns={2}
       keyExtractor={({ DeviceModel }, index) => `${DeviceModel}${index}`}
       renderItem={({ item }) => (
-        <Model model={item} isWide={isWide} onPress={() => store.select(item)} />
+        <ModelCell
+          name={item.ProductName ? localised(item, 'ProductName') : item.DeviceModel}
+          picture={item.Resources?.DeviceAddIcon && localised(item.Resources, 'DeviceAddIcon')}
+          size={PX2DP_W(isWide ? 130 : 96)}
+          onPress={() => store.select(item)}
+        />
       )}
       contentContainerStyle={styles.content}
     />
   );
 });
 
-interface ModelProps {
-  model: DeviceProfile;
-  isWide: boolean;
-  onPress: () => void;
-}
-
-function Model({ model, isWide, onPress }: ModelProps) {
-  const size = PX2DP_W(isWide ? 130 : 96);
-  const { Resources: pictures, ProductName, DeviceModel } = model;
-  return (
-    <Touchable style={styles.cell} onPress={onPress}>
-      <CacheImage
-        source={{ uri: pictures?.DeviceAddIcon && localised(pictures, 'DeviceAddIcon') }}
-        resizeMode="contain"
-        style={{ width: size, height: size }}
-      />
-      <Text numberOfLines={2} style={[textStyles.detail, styles.name]}>
-        {ProductName ? localised(model, 'ProductName') : DeviceModel}
-      </Text>
-    </Touchable>
-  );
-}
-
-const styles = StyleSheet.create({
-  content: { paddingVertical: 12 },
-  cell: {
-    width: '50%',
-    justifyContent: 'flex-start',
-    gap: 6,
-    paddingHorizontal: 4,
-    paddingVertical: 8,
-  },
-  // Room for two lines, so that all rows are alike.
-  name: { textAlign: 'center', minHeight: 40 },
-});
+const styles = StyleSheet.create({ content: { paddingVertical: 12 } });

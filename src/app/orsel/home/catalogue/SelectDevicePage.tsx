@@ -1,3 +1,4 @@
+import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
@@ -45,23 +46,25 @@ export class SelectDevicePage extends BaseComponent<SelectDevicePageStore> {
     const { store } = this;
     const hasCategories = store.categoryList.length > 1;
     return (
-      <View style={styles.page}>
-        {hasCategories && <CategoryColumn store={store} />}
-        <View style={styles.models}>
-          {store.currentCategoryBrandNameList.length > 1 && (
-            <BrandFilterButton
-              brands={store.selectBrandNameList}
-              onPress={this.showBrandFilterView}
-            />
-          )}
-          <ModelGrid store={store} isWide={!hasCategories} />
+      <Page fill ground={COLOR.COLOR_WHITE}>
+        <View style={styles.columns}>
+          {hasCategories && <CategoryColumn store={store} />}
+          <View style={styles.models}>
+            {store.currentCategoryBrandNameList.length > 1 && (
+              <BrandFilterButton
+                brands={store.selectBrandNameList}
+                onPress={this.showBrandFilterView}
+              />
+            )}
+            <ModelGrid store={store} isWide={!hasCategories} />
+          </View>
         </View>
-      </View>
+      </Page>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, flexDirection: 'row', backgroundColor: COLOR.COLOR_WHITE },
+  columns: { flex: 1, flexDirection: 'row' },
   models: { flex: 1 },
 });

@@ -1,3 +1,8 @@
+import type {
+  AddMethod,
+  DeviceCategory,
+  DeviceProfile,
+} from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
@@ -7,7 +12,6 @@ import { ios } from '@simulator/phone/kinds';
 import { appInfo } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
-import type { AddMethod, DeviceCategory, DeviceProfile } from '../devices/profiles/DeviceProfile';
 import { SelectDevicePageStore } from './SelectDevicePageStore';
 
 const simulated = simulatedWorld();

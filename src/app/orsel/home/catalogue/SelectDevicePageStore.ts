@@ -1,10 +1,10 @@
-import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { CardController } from '@orsel/devices/CardController';
+import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
+import { appKnows } from '@orsel/framework/appversion/newerApp';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { strings } from '@orsel/i18n/strings';
+import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
 import { action, computed, observable, observableRef } from 'mobx';
-import { CardController } from '../devices/CardController';
-import type { Catalogue, DeviceProfile } from '../devices/profiles/DeviceProfile';
 import { type CatalogueCategory, categoriesOf } from './CatalogueCategory';
 import { openBindingRoad } from './openBindingRoad';
 
@@ -16,11 +16,6 @@ export class SelectDevicePageStore extends BasePageStore {
   /** The brands that the user wants to see; none stands for all. */
   @observableRef accessor selectBrandNameList: readonly string[] = [];
 
-  protected override results = {
-    [DomainType.CARD_GET_DEVICES_PROFILE]: (catalogue: Catalogue | null) =>
-      catalogue ? this.dealData(catalogue) : this.giveUp(),
-  };
-
   override componentWillMount() {
     super.componentWillMount();
     // The new device is what the user came for.
@@ -29,22 +24,16 @@ export class SelectDevicePageStore extends BasePageStore {
   }
 
   private getDevices() {
-    this.pageView.showHUDLoading();
-    CardController.getInstance().getDevicesProfile(this);
-  }
-
-  private giveUp() {
-    this.pageView.showWarnPopup({
-      content: strings('selectDevicePage.resourceLoadFailPopContent'),
-      cancelable: false,
-      confirmBtnTxt: strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle'),
-      confirmBtnOnPress: () => this.pageView.goBack(),
-    });
+    return this.whileLoading(
+      this.request(CardController.getInstance().getDevicesProfile(), (catalogue) =>
+        catalogue ? this.dealData(catalogue) : tellNoProfile(this.pageView),
+      ),
+    );
   }
 
   private dealData(catalogue: Catalogue) {
     this.categoryList = categoriesOf(
-      catalogue.filter((device) => this.currentAppVersionCanShowDevice(device.ShowMinAppVersion)),
+      catalogue.filter(({ ShowMinAppVersion }) => appKnows(ShowMinAppVersion)),
     );
     this.currentCategoryDevices = this.categoryList[0]?.devices ?? [];
   }
@@ -73,6 +62,6 @@ export class SelectDevicePageStore extends BasePageStore {
   }
 
   select(device: DeviceProfile) {
-    openBindingRoad(this, device);
+    return openBindingRoad(this, device);
   }
 }

@@ -1,8 +1,9 @@
+import { CardController } from '@orsel/devices/CardController';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { appKnows, offerNewerApp } from '@orsel/framework/appversion/newerApp';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { CardController } from '../devices/CardController';
-import type { DeviceProfile } from '../devices/profiles/DeviceProfile';
 
 const { Tolvin_B3 } = CONSTANT.DEVICE_PROFILE.DeviceModel;
 const NO_KEY_IN_KEY_STORE = 1;
@@ -11,15 +12,18 @@ const NO_KEY_IN_KEY_STORE = 1;
  * Opens the screens that add a device of this model, which an entry of the catalogue describes. A
  * model without a road that this app knows opens nothing.
  */
-export function openBindingRoad(store: BasePageStore, deviceProfile: DeviceProfile): void {
-  if (!store.currentAppVersionCanAddSelectDevice(deviceProfile.MinAppVersion)) {
-    store.offerNewerApp();
+export async function openBindingRoad(
+  store: BasePageStore,
+  deviceProfile: DeviceProfile,
+): Promise<void> {
+  if (!appKnows(deviceProfile.MinAppVersion)) {
+    offerNewerApp(store);
     return;
   }
   switch (deviceProfile.Category) {
     case 'Smartlock':
     case 'SmartDoor':
-      openLockRoad(store, deviceProfile);
+      await openLockRoad(store, deviceProfile);
       break;
     case 'Sanitizer':
       if (deviceProfile.AddMethod === 'ScanQR' || deviceProfile.AddMethod === 'ScanBle') {
@@ -28,7 +32,7 @@ export function openBindingRoad(store: BasePageStore, deviceProfile: DeviceProfi
   }
 }
 
-function openLockRoad(store: BasePageStore, deviceProfile: DeviceProfile) {
+async function openLockRoad(store: BasePageStore, deviceProfile: DeviceProfile) {
   const { pageView } = store;
   switch (deviceProfile.AddMethod) {
     case 'TLNormalKeyboardBle':
@@ -37,7 +41,7 @@ function openLockRoad(store: BasePageStore, deviceProfile: DeviceProfile) {
       break;
     case 'TLScreenBle':
       if (isAndroid() && deviceProfile.DeviceModel === Tolvin_B3) {
-        openRoadByKeyStore(store, deviceProfile);
+        await openRoadByKeyStore(store, deviceProfile);
       } else {
         pageView.navigate('bondGuide', { deviceProfile });
       }
@@ -57,17 +61,11 @@ function openLockRoad(store: BasePageStore, deviceProfile: DeviceProfile) {
 /** Some locks know a phone only by a key in its own key store; a web page tells how else to add them. */
 function openRoadByKeyStore(store: BasePageStore, deviceProfile: DeviceProfile) {
   const controller = CardController.getInstance();
-  controller.getKeyCount({
-    onFinish: (response) => {
-      if (store.hasEnded) {
-        return;
-      }
-      if (response.getData() === NO_KEY_IN_KEY_STORE) {
-        controller.openBrowser(store, CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL);
-      } else {
-        store.pageView.navigate('bondGuide', { deviceProfile });
-      }
-    },
-    onError: (failure) => store.onError(failure),
+  return store.request(controller.getKeyCount(), (count) => {
+    if (count === NO_KEY_IN_KEY_STORE) {
+      controller.openBrowser(CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL);
+    } else {
+      store.pageView.navigate('bondGuide', { deviceProfile });
+    }
   });
 }

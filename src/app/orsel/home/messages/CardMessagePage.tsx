@@ -1,12 +1,11 @@
+import { Page } from '@components/Page';
 import { MessageTimeline } from '@orsel/account/messages/MessageTimeline';
-import { pageStyles } from '@orsel/account/pageStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { Header } from '@orsel/framework/chrome/Header';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';
-import { View } from 'react-native';
 import { CardMessagePageStore } from './CardMessagePageStore';
 
 /** The messages as a tab of the main page, which doesn't offer it at present. */
@@ -18,13 +17,12 @@ export class CardMessagePage extends BaseComponent<CardMessagePageStore> {
 
   override render() {
     return (
-      <View style={pageStyles.page}>
-        <Header color={COLOR.background} />
+      <Page inTab fill head={<Header color={COLOR.background} />}>
         <MessageTimeline
           messages={this.store.messages}
           emptyText={strings('cardMessage.msgEmpty')}
         />
-      </View>
+      </Page>
     );
   }
 }

@@ -2,10 +2,10 @@ import { Button } from '@components/Button';
 import { CellGroup } from '@components/CellGroup';
 import { Icon, type IconName } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import { pageStyles } from '@orsel/account/pageStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { phoneMask } from '@orsel/foundation/utils/StringUtils';
@@ -16,7 +16,7 @@ import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { CardMinePageStore } from './CardMinePageStore';
 
 const { SAFE_CENTER, NOTI_SET } = webPages.WEB_VIEW_TYPE;
@@ -32,16 +32,13 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
   override render() {
     const { store } = this;
     return (
-      <View style={pageStyles.page}>
-        <Header color={COLOR.background} />
-        <ScrollView contentContainerStyle={styles.content}>
-          {this.renderUser()}
-          {this.renderRows()}
-          <View style={pageStyles.foot}>
-            <Button kind="quiet" title={strings('cardMinePage.exitBtn')} onPress={store.logout} />
-          </View>
-        </ScrollView>
-      </View>
+      <Page inTab head={<Header color={COLOR.background} />}>
+        {this.renderUser()}
+        {this.renderRows()}
+        <View style={styles.exit}>
+          <Button kind="quiet" title={strings('cardMinePage.exitBtn')} onPress={store.logout} />
+        </View>
+      </Page>
     );
   }
 
@@ -96,7 +93,7 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
           title={strings('cardMinePage.clearCacheTxt')}
           leftIcon={icon('broom')}
           showEntryIcon
-          onClick={store.clearAppCache}
+          onClick={store.askToClearCache}
         />
         <NormalTextCell
           title={strings('cardMinePage.notificationSetting')}
@@ -112,7 +109,7 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
 const icon = (name: IconName) => () => <Icon name={name} color={COLOR.COLOR_2550F7} />;
 
 const styles = StyleSheet.create({
-  content: { flexGrow: 1 },
-  user: { alignItems: 'center', gap: 4, paddingHorizontal: 24, paddingTop: 20, paddingBottom: 10 },
+  user: { alignItems: 'center', gap: 4, paddingHorizontal: 8 },
+  exit: { marginTop: 'auto' },
   avatar: { width: 75, height: 75, borderRadius: 37.5, marginBottom: 8 },
 });

@@ -1,8 +1,9 @@
 import { confirmSignOut } from '@orsel/account/confirmSignOut';
 import { UserPageStore } from '@orsel/account/profile/UserPageStore';
-import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { AppWideController } from '@orsel/appwide/AppWideController';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import { observable } from 'mobx';
 
 /** The home tab, which is open as long as this one, watches for sessions that nobody uses. */
@@ -11,31 +12,32 @@ export class CardMinePageStore extends UserPageStore {
   /** Of the app. */
   @observable accessor hasNewVersion = false;
 
-  protected override results = {
-    [DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_POINT]: (hasNewVersion: boolean) => {
-      this.hasNewVersion = hasNewVersion;
-    },
-    [DomainType.LOCAL_MANAGER_CLEAR_APP_CACHE]: () =>
-      this.pageView.showHUDMessage(strings('cardMinePage.clearCacheSuccessTxt')),
-    [DomainType.ACCOUNT_LOGOUT]: () => this.pageView.toLoginPage(),
-  };
-
   override componentWillMount() {
     super.componentWillMount();
-    LocalManagerController.getInstance().checkAppHasNewVersion(this);
+    this.request(AppWideController.getInstance().checkAppHasNewVersion(), (hasNewVersion) => {
+      this.hasNewVersion = hasNewVersion;
+    });
   }
 
-  readonly clearAppCache = () =>
+  readonly askToClearCache = () =>
     this.pageView.showWarnPopup({
       headerTitle: strings('common.tipTxt'),
       content: strings('cardMinePage.clearCacheDialogContent'),
       canBtnTxt: strings('common.cancelTxt'),
       confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => {
-        this.pageView.showHUDLoading({ delay: 0 });
-        LocalManagerController.getInstance().clearAppCache(this);
-      },
+      confirmBtnOnPress: () => this.clearCache(),
     });
+
+  private clearCache() {
+    return this.whileLoading(
+      this.request(AppWideController.getInstance().clearAppCache(), () => {
+        this.pageView.showHUDMessage(strings('cardMinePage.clearCacheSuccessTxt'));
+        // With the list the phone gets again what it needs to open locks without a network.
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
+      }),
+      { delay: 0 },
+    );
+  }
 
   readonly logout = () =>
     confirmSignOut(this, {

@@ -1,11 +1,10 @@
 import { Button } from '@components/Button';
 import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
-import { pageStyles } from '@orsel/account/pageStyles';
+import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { View } from 'react-native';
 import { CancellationSheet } from './CancellationSheet';
 import { CardSettingPageStore } from './CardSettingPageStore';
 
@@ -26,7 +25,7 @@ export class CardSettingPage extends BaseComponent<CardSettingPageStore> {
 
   override render() {
     return (
-      <View style={pageStyles.page}>
+      <Page foot={<Button kind="quiet" title="退出登录" onPress={this.store.logout} />}>
         <CellGroup title="账号管理">
           <NormalTextCell
             title="账号注销"
@@ -35,10 +34,7 @@ export class CardSettingPage extends BaseComponent<CardSettingPageStore> {
             onClick={this.showAccountCancellationView}
           />
         </CellGroup>
-        <View style={pageStyles.foot}>
-          <Button kind="quiet" title="退出登录" onPress={this.store.logout} />
-        </View>
-      </View>
+      </Page>
     );
   }
 }

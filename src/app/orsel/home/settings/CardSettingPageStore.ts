@@ -1,7 +1,5 @@
 import { confirmSignOut } from '@orsel/account/confirmSignOut';
-import { signOutQuestion } from '@orsel/account/settings/signOutQuestion';
 import { AccountController } from '@orsel/cloud/account/AccountController';
-import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { Config } from '@orsel/foundation/session/Config';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 
@@ -9,13 +7,7 @@ export class CardSettingPageStore extends BasePageStore {
   /** The place of the other settings screen's store, which is never open beside this one. */
   readonly name = 'SettingPageStore';
 
-  protected override results = {
-    [DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT_REQ]: (answer: number) =>
-      answer === 0 ? this.toRevokeAccountPage() : this.tellOfDevices(),
-    [DomainType.ACCOUNT_LOGOUT]: () => this.pageView.toLoginPage(),
-  };
-
-  readonly logout = () => confirmSignOut(this, signOutQuestion);
+  readonly logout = () => confirmSignOut(this);
 
   readonly askToRevoke = () =>
     this.pageView.showWarnPopup({
@@ -23,11 +15,17 @@ export class CardSettingPageStore extends BasePageStore {
       content: `请问您是否确认要注销此账号：${Config.getInstance().getAccount()}`,
       canBtnTxt: '取消',
       confirmBtnTxt: '确定',
-      confirmBtnOnPress: () => {
-        this.pageView.showHUDLoading({ delay: 0 });
-        AccountController.getInstance().revokeAccountReq(this);
-      },
+      confirmBtnOnPress: () => this.prepareToRevoke(),
     });
+
+  private prepareToRevoke() {
+    return this.whileLoading(
+      this.request(AccountController.getInstance().revokeAccountReq(), (answer) =>
+        answer === 0 ? this.toRevokeAccountPage() : this.tellOfDevices(),
+      ),
+      { delay: 0 },
+    );
+  }
 
   private toRevokeAccountPage() {
     this.pageView.hiddenActionSheetPopup();

@@ -1,52 +1,85 @@
-import { isRead } from '@orsel/account/messages/isRead';
-import type { MessageRow } from '@orsel/cloud/api/answers/account';
-import { EventType } from '@orsel/foundation/constants/EventType';
-import { locks } from '@orsel/foundation/constants/locks';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { lookForMessages } from '@orsel/account/messages/lookForMessages';
+import { CardController } from '@orsel/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { withKnownCards } from '@orsel/devices/withKnownCards';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
-import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { whenReconnected } from '@orsel/framework/whenReconnected';
 import { strings } from '@orsel/i18n/strings';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
-import { SanitizerLocalController } from '@orsel/sanitizer/logic/SanitizerLocalController';
-import { action, observable, observableRef } from 'mobx';
-import { CardController } from '../devices/CardController';
-import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
+import { actionBound, observable, observableRef, runInAction } from 'mobx';
 import { isLock, isSanitizer } from './cardRules';
+import { giveUpDevice } from './giveUpDevice';
 import type { HomeView } from './HomeView';
-
-const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
+import { lostPictures } from './lostPictures';
 
 /** The account's devices: how the list is kept current, and how one leaves it. */
-export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
-  /** A request is under way. Until it has ended, nothing starts another one. */
-  @observable accessor isRefreshing = false;
+export abstract class HomeStoreWithDevices extends LockPageStore<HomeView> {
   @observableRef accessor deviceList: readonly CardDeviceInfoModel[] = [];
   /** Before the cloud has answered, an empty list says nothing. */
   @observable accessor isListKnown = false;
-  /** The last answer was a failure: that no devices are on show doesn't mean that there are none. */
+  /** The last time, the cloud could not tell them. */
   @observable accessor hasListFailed = false;
 
-  /** Until the cloud has answered once, the devices that the phone has kept come first. */
-  @action getDevices(): void {
-    if (this.isRefreshing) {
-      return;
-    }
-    this.isRefreshing = true;
-    CardController.getInstance().getHomeCardDeviceList(this, !this.isListKnown);
-    LocalManagerController.getInstance().getMyMessageList(this, 1, 1);
+  @observableRef private accessor refreshing: Promise<void> | undefined;
+  /** Something has changed since the cloud was asked, so that its answer may not tell it. */
+  private isOutdated = false;
+
+  override componentWillMount(): void {
+    super.componentWillMount();
+    whenReconnected(this, this.followDevices);
   }
 
-  readonly refreshDeviceList = (): void => this.getDevices();
-
-  protected onNewestMessage([message]: readonly MessageRow[]): void {
-    if (message && !isRead(message)) {
-      Config.getInstance().setHasNewMsg(true);
-      AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, true);
-    }
+  get isRefreshing(): boolean {
+    return this.refreshing !== undefined;
   }
+
+  /** For a user who pulls, and wherever a list that is on its way will do. */
+  @actionBound refreshDeviceList(): Promise<void> {
+    this.refreshing ??= this.fetchUntilCurrent();
+    return this.refreshing;
+  }
+
+  /** The devices are no longer what they were a moment ago. */
+  @actionBound followDevices(): Promise<void> {
+    this.isOutdated = true;
+    return this.refreshDeviceList();
+  }
+
+  private async fetchUntilCurrent() {
+    lookForMessages(this);
+    do {
+      this.isOutdated = false;
+      await this.fetchDevices();
+    } while (this.isOutdated && !this.hasEnded);
+    runInAction(() => {
+      this.refreshing = undefined;
+    });
+  }
+
+  private fetchDevices(): Promise<void> {
+    return this.request(
+      CardController.getInstance().getHomeCardDeviceList(),
+      ({ devices }) => {
+        this.showDevices(devices);
+        this.isListKnown = true;
+        this.hasListFailed = false;
+        this.onDevices();
+      },
+      () => {
+        this.hasListFailed = true;
+      },
+    );
+  }
+
+  /** A device that is as before keeps its card, which then need not be drawn again. */
+  protected showDevices(devices: readonly CardDeviceInfoModel[]): void {
+    this.deviceList = withKnownCards(devices, this.deviceList);
+    lostPictures.clear();
+  }
+
+  /** The cloud has told the devices. */
+  protected abstract onDevices(): void;
 
   /** `sn` in upper case, as the cloud writes it. */
   getLockInfoBySn(sn: string | undefined): CardDeviceInfoModel | undefined {
@@ -71,26 +104,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
       content: strings('cardHomePage.deletePopContent', { deviceName: card.name }),
       canBtnTxt: strings('common.cancelTxt'),
       confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => this.giveUp(card),
+      confirmBtnOnPress: () => giveUpDevice(this, card, this.refreshDeviceList),
     });
-  }
-
-  private giveUp(card: CardDeviceInfoModel) {
-    this.pageView.showHUDLoading();
-    if (isSanitizer(card)) {
-      SanitizerLocalController.getInstance().deleteDevice(this, card.sn, card.deviceModel);
-    } else if (card.architectureType === D1) {
-      SmartLockLocalController.getInstance().unbindLock(this, card.sn);
-    } else if (card.architectureType === General) {
-      GeneralLocalManagerController.getInstance().deleteLock(this, card);
-    } else {
-      LocalManagerController.getInstance().deleteLock(this, card);
-    }
-  }
-
-  /** Its temporary passwords are of no use any more. */
-  protected onLockDeleted(lockSn: string): void {
-    SmartLockLocalController.getInstance().clearTempPwdHistory(this, lockSn);
-    this.refreshDeviceList();
   }
 }

@@ -1,14 +1,15 @@
 import { noticeRecord } from '@orsel/cloud/push/noticeRecord';
 import type { PushEvent } from '@orsel/cloud/push/PushEvent';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { Config } from '@orsel/foundation/session/Config';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { imagesOf } from '@orsel/framework/lock/viewerRecords';
 import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
 import { RecordList } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { strings } from '@orsel/i18n/strings';
-import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
 import { JumpType } from './HomeStoreWithOpening';
 import { HomeStoreWithVisitors } from './HomeStoreWithVisitors';
 import { readStayAlarm } from './readStayAlarm';
@@ -29,12 +30,12 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
       case HOME_PUSH_TYPE_SHOW_WARN_POP:
         this.pageView.showJPushMessagePopup(push);
         if (push.headerTitle === strings('cardHomePage.pushMessagePopCloseDoorHeaderTitle')) {
-          this.getDevices();
+          this.followDevices();
         }
         break;
       case HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS:
       case HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS:
-        this.getDevices();
+        this.followDevices();
         break;
     }
   }
@@ -111,7 +112,7 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
     }
     this.showLockNotice(card, strings('cardHomePage.stayWarningTitle'), async () => {
       const generalLocks = GeneralLocalManagerController.getInstance();
-      const { imageDatas, currentIndex } = this.getImageDatas(
+      const { imageDatas, currentIndex } = imagesOf(
         generalLocks.disposeWarningRecord([alarm], card),
       );
       const configInfo = await this.pageView.whileLoading(generalLocks.getDeviceConfigInfo(card));

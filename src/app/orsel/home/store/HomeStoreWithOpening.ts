@@ -1,10 +1,11 @@
+import { CardController } from '@orsel/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { appKnows, offerNewerApp } from '@orsel/framework/appversion/newerApp';
 import { strings } from '@orsel/i18n/strings';
-import { CardController } from '../devices/CardController';
-import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
-import type { DeviceProfile } from '../devices/profiles/DeviceProfile';
 import {
   homeCardOf,
   isLock,
@@ -37,43 +38,67 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
       return;
     }
     this.opening = card;
-    this.pageView.showHUDLoading();
-    const profile = await CardController.getInstance().getDeviceProfileByDeviceInfoImpl(card);
-    if (this.hasEnded || this.opening !== card) {
-      // The user has pressed another card since.
+    const feature = quickFeatureOf(homeCardOf(card) ?? {})?.code ?? '';
+    if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE && feature === 'BleUnlock') {
+      await this.unlockOverBluetooth(card);
       return;
     }
-    this.pageView.hidenHUDLoading();
+    const wasInFront = this.isInFront;
+    const profile = await this.whileLoading(
+      CardController.getInstance().getDeviceProfileByDeviceInfoImpl(card),
+    );
+    const isVisitor = jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
+    // Only a visitor is worth an interruption.
+    if (this.isOverFor(card) || (wasInFront && !this.isInFront && !isVisitor)) {
+      return;
+    }
     if (!profile) {
       this.pageView.showWarnPopup({
         content: strings('cardHomePage.resourceLoadFailPopContent'),
         confirmBtnTxt: strings('common.backTxt'),
         cancelable: false,
       });
-    } else if (this.currentAppVersionCanAddSelectDevice(profile.MinAppVersion)) {
-      this.open(card, jumpType, profile);
-    } else if (jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE) {
-      const deviceName = card.name || strings('cardHomePage.smartLockTxt');
-      this.offerNewerApp({
-        content: strings('cardHomePage.receiveUnlockRequestTip', { deviceName }),
-        confirmBtnTxt: strings('cardHomePage.updateBtnTxt'),
-      });
-    } else {
-      this.offerNewerApp();
-    }
-  }
-
-  private open(card: CardDeviceInfoModel, jumpType: number, profile: DeviceProfile) {
-    if (jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE) {
+    } else if (!appKnows(profile.MinAppVersion)) {
+      this.tellAppIsTooOld(card, jumpType);
+    } else if (isVisitor) {
       this.gotoRemoteUnlockCheck(card);
     } else if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
-      const feature = quickFeatureOf(homeCardOf(card) ?? {});
-      this.pageView.featuresOnPress(card, feature?.code ?? '');
+      this.pageView.featuresOnPress(card, feature);
     } else if (mustBeAddedAgain(card)) {
       this.offerToAddAgain(card);
     } else {
       this.toDeviceDetailPage(card, profile);
     }
+  }
+
+  /** The phone does this alone. So it waits for no network, and an unknown profile forbids nothing. */
+  private async unlockOverBluetooth(card: CardDeviceInfoModel) {
+    const profile = await CardController.getInstance().getKeptDeviceProfile(card);
+    if (this.isOverFor(card)) {
+      return;
+    }
+    if (appKnows(profile?.MinAppVersion)) {
+      this.pageView.featuresOnPress(card, 'BleUnlock');
+    } else {
+      offerNewerApp(this);
+    }
+  }
+
+  /** The user has gone, or has pressed another card since. */
+  private isOverFor(card: CardDeviceInfoModel): boolean {
+    return this.hasEnded || this.opening !== card;
+  }
+
+  private tellAppIsTooOld(card: CardDeviceInfoModel, jumpType: number) {
+    if (jumpType !== JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE) {
+      offerNewerApp(this);
+      return;
+    }
+    const deviceName = card.name || strings('cardHomePage.smartLockTxt');
+    offerNewerApp(this, {
+      content: strings('cardHomePage.receiveUnlockRequestTip', { deviceName }),
+      confirmBtnTxt: strings('cardHomePage.updateBtnTxt'),
+    });
   }
 
   private toDeviceDetailPage(card: CardDeviceInfoModel, deviceProfile: DeviceProfile) {
@@ -111,7 +136,7 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
   }
 
   private offerToAddAgain(card: CardDeviceInfoModel) {
-    const { lockSn, name: lockName, deviceModel } = card;
+    const { deviceModel } = card;
     const tip = strings('cardHomePage.deviceUpgradeTipiOS2');
     // A B3 lock knows no temporary passwords.
     const hasPasswords = deviceModel !== Tolvin_B3;
@@ -120,8 +145,7 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
       showCloseBtn: true,
       content: hasPasswords ? strings('cardHomePage.deviceUpgradeTipiOS3', { content: tip }) : tip,
       canBtnTxt: hasPasswords ? strings('cardHomePage.deviceUpgradeTipiOS4') : undefined,
-      canBtnOnPress: () =>
-        this.pageView.navigate('createTempPwdGuide', { lockSn, lockName, lockInfo: card }),
+      canBtnOnPress: () => this.pageView.navigate('createTempPwdGuide', { lockInfo: card }),
       confirmBtnTxt: strings('cardHomePage.goToBind'),
       confirmBtnOnPress: () => this.toBindLockPage(card),
     });

@@ -1,13 +1,15 @@
+import { AppWideController } from '@orsel/appwide/AppWideController';
 import type { Announcement } from '@orsel/cloud/api/answers/account';
+import { CardController } from '@orsel/devices/CardController';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { logFault } from '@orsel/foundation/log/logFault';
 import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
 import { runInAction, when } from 'mobx';
-import { CardController } from '../devices/CardController';
 import { announcementText } from './announcementText';
 import { HomeStoreWithNotices } from './HomeStoreWithNotices';
 
@@ -21,7 +23,7 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
   private announcementList: readonly Announcement[] = [];
 
   /** At a start there may be several things to tell: each waits until nothing else is open. */
-  protected whenCalm(tell: () => void) {
+  private whenCalm(tell: () => void) {
     this.told = this.told
       .then(() => when(() => this.hasEnded || overlayStack.overlays.length === 0))
       .then(() => {
@@ -33,12 +35,22 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
       .catch((fault) => logFault('The home screen could not tell something', fault));
   }
 
-  protected onAnnouncements(announcements: readonly Announcement[]) {
-    this.announcementList = [
-      ...this.announcementList,
-      ...announcements.filter((one) => announcementText(one) !== ''),
-    ];
-    this.whenCalm(() => this.showAnnouncement());
+  protected checkNewerApp() {
+    const app = AppWideController.getInstance();
+    this.request(app.checkAPPUpgradeV2(true), (check) =>
+      this.whenCalm(() => tellNewerApp(this.pageView, check)),
+    );
+  }
+
+  /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. */
+  protected fetchAnnouncements(type: number) {
+    this.request(CardController.getInstance().getAnnouncementList(type), (announcements) => {
+      this.announcementList = [
+        ...this.announcementList,
+        ...announcements.filter((one) => announcementText(one) !== ''),
+      ];
+      this.whenCalm(() => this.showAnnouncement());
+    });
   }
 
   private showAnnouncement() {
@@ -63,7 +75,15 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
     });
   }
 
-  protected askForNotifications() {
+  protected checkNotifications() {
+    this.request(CardController.getInstance().checkAllowNotification(), (isAllowed) => {
+      if (isAllowed === false) {
+        this.whenCalm(() => this.askForNotifications());
+      }
+    });
+  }
+
+  private askForNotifications() {
     const { appVersion } = device;
     const countFromAnew = () =>
       globalSettingDao.setAPPOpenNotificationPageDialogCount(0, appVersion);
@@ -75,7 +95,7 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
       confirmBtnTxt: strings('cardHomePage.openNotificationPopConfirmButtonTitle'),
       confirmBtnOnPress: () => {
         countFromAnew();
-        CardController.getInstance().startNotificationSetting(this);
+        this.request(CardController.getInstance().startNotificationSetting());
       },
     });
   }

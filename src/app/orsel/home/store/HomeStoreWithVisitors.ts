@@ -1,12 +1,13 @@
 import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
 import { noticeRecord } from '@orsel/cloud/push/noticeRecord';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import type { RouteName } from '@orsel/foundation/constants/routeTable';
 import { Config } from '@orsel/foundation/session/Config';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
-import { LockUserPurpose } from '@orsel/framework/lockentry/LockUserPurpose';
+import { LockUserPurpose } from '@orsel/framework/lock/LockUserPurpose';
 import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
 import type { CurrentUnlockTasks } from '@orsel/generallock/remoteUnlock';
 import { strings } from '@orsel/i18n/strings';
@@ -41,26 +42,38 @@ export abstract class HomeStoreWithVisitors extends HomeStoreWithOpening {
   protected remoteVideoPushNoticeData: NoticeData | null = null;
 
   protected askForVisitors(): void {
-    GeneralLocalManagerController.getInstance().getCurrentRemoteUnlockTask(this);
+    this.request(
+      GeneralLocalManagerController.getInstance().getCurrentRemoteUnlockTask(),
+      (visitors) => this.onVisitors(visitors),
+    );
   }
 
   protected onVisitorNotice(notice: NoticeData): void {
     this.remoteVideoPushNoticeData = notice;
-    if (this.appHasLaunchRequestRemoteTasks) {
+    if (!this.appHasLaunchRequestRemoteTasks) {
+      return;
+    }
+    if (this.cardOf(visitOfNotice(notice))?.supportH5Video) {
       this.askForVisitors();
+    } else {
+      // The notification says at which lock; its screen finds out the rest, and nobody waits for both.
+      this.onVisitors({ remoteTasks: [], keySn: '' });
     }
   }
 
-  protected onVisitors({ remoteTasks, keySn }: CurrentUnlockTasks): void {
+  private cardOf(visit: Visit | undefined): CardDeviceInfoModel | undefined {
+    return visit?.kind === GENERAL
+      ? this.getLockInfoByDeviceId(visit.lock)
+      : this.getLockInfoBySn(visit?.lock);
+  }
+
+  private onVisitors({ remoteTasks, keySn }: CurrentUnlockTasks): void {
     if (withVisitor.has(Config.getInstance().getCurrentRouteName())) {
       return;
     }
     const notice = this.remoteVideoPushNoticeData;
     const visit = notice ? visitOfNotice(notice) : visitOfTask(remoteTasks[0]);
-    const card =
-      visit?.kind === GENERAL
-        ? this.getLockInfoByDeviceId(visit.lock)
-        : this.getLockInfoBySn(visit?.lock);
+    const card = this.cardOf(visit);
     if (visit?.kind === TOLVIN && card?.showType === locks.LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH) {
       this.offerAuthorisation();
       return;
@@ -86,10 +99,10 @@ export abstract class HomeStoreWithVisitors extends HomeStoreWithOpening {
   }
 }
 
-const visitOfNotice = (notice: NoticeData): Visit => ({
-  kind: Number(notice.type),
-  lock: notice.type === GENERAL ? textOf(noticeRecord(notice)?.deviceId) : notice.data,
-});
+function visitOfNotice(notice: NoticeData): Visit {
+  const kind = Number(notice.type);
+  return { kind, lock: kind === GENERAL ? textOf(noticeRecord(notice)?.deviceId) : notice.data };
+}
 
 /** Only General locks go by their device id. */
 function visitOfTask(task: RemoteUnlockTask | undefined): Visit | undefined {

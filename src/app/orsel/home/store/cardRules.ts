@@ -1,9 +1,9 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { HomeCard } from '@orsel/devices/profiles/UIProfile';
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { DEVICE_ACCESSORY_TYPE } from '@orsel/sanitizer/logic/DEVICE_ACCESSORY_TYPE';
-import type { CardDeviceInfoModel } from '../devices/CardDeviceInfoModel';
-import type { HomeCard } from '../devices/profiles/UIProfile';
 
 const { Category, DeviceModel } = deviceProfile.DEVICE_PROFILE;
 const { LOCK_INFO_SHOW_TYPE_NORMAL, LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;

@@ -1,9 +1,9 @@
 import { AccountController } from '@orsel/cloud/account/AccountController';
 import type { RouteName } from '@orsel/foundation/constants/routeTable';
-import type { ResultStore } from '@orsel/foundation/results/Receiver';
 import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { ManagePwdUtils } from '@orsel/framework/manage/ManagePwdUtils';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { ManagePwdUtils } from '@orsel/webpages/bridge/ManagePwdUtils';
 
 const beforeSignIn: ReadonlySet<string | undefined> = new Set<RouteName>([
   'splash',
@@ -12,16 +12,16 @@ const beforeSignIn: ReadonlySet<string | undefined> = new Set<RouteName>([
 ]);
 
 /** For every touch while somebody is signed in: it keeps the session, or comes too late for it. */
-export function checkIdleSession(store: ResultStore): void {
+export function checkIdleSession(store: BasePageStore): void {
   const now = Date.now();
   ManagePwdUtils.getInstance().setLastPressTime(now);
   if (beforeSignIn.has(Config.getInstance().getCurrentRouteName())) {
     globalSettingDao.setLastPressTime(now);
     return;
   }
-  AccountController.getInstance().checkSessionTimeout({
-    // A session that goes on is no news: the store would take down the loading indicator for it.
-    onFinish: (response) => response.getData() && store.onFinish(response),
-    onError: (failure) => store.onError(failure),
+  store.request(AccountController.getInstance().checkSessionTimeout(), (isOver) => {
+    if (isOver) {
+      store.pageView.sessionExpireToLoginPage();
+    }
   });
 }

@@ -41,7 +41,13 @@ export class LockFrameReader {
       }
       const end = at + HEADER + length;
       if (end > known.length) {
-        break;
+        const next = wholeFrom(known, at + 1);
+        if (next === undefined) {
+          break;
+        }
+        // What announced so much was damaged: the lock has gone on since.
+        at = next;
+        continue;
       }
       frames.push({ command: numberAt(known, at + 2), payload: known.slice(at + HEADER, end) });
       at = nextStart(known, end);
@@ -52,6 +58,20 @@ export class LockFrameReader {
 }
 
 const numberAt = (bytes: Uint8Array, at: number) => (bytes[at] ?? 0) | ((bytes[at + 1] ?? 0) << 8);
+
+/** From where on the bytes are whole messages up to the last byte, if they are. */
+function wholeFrom(bytes: Uint8Array, from: number): number | undefined {
+  for (let at = nextStart(bytes, from); at < bytes.length; at = nextStart(bytes, at + 1)) {
+    let end = at;
+    while (end + HEADER <= bytes.length && nextStart(bytes, end) === end) {
+      end += HEADER + numberAt(bytes, end + 4);
+    }
+    if (end === bytes.length) {
+      return at;
+    }
+  }
+  return undefined;
+}
 
 /** The place of the next start mark, which may be cut off by the end; the end when there is none. */
 function nextStart(bytes: Uint8Array, from: number): number {

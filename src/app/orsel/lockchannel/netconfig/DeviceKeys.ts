@@ -1,5 +1,5 @@
-import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';

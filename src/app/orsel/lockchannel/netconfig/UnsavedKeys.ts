@@ -3,16 +3,7 @@ import { readStorage, writeStorageForStringV2 } from '@orsel/foundation/storage/
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { CloudKeys } from './DeviceKeys';
 
-/** How far a call has come that must not be made twice. */
-export type Progress = 'tried' | 'accepted';
-
-export interface UnsavedEntry {
-  readonly keys: CloudKeys;
-  readonly savingKeys?: Progress;
-  readonly savingLicense?: Progress;
-}
-
-type Entries = Readonly<Record<string, UnsavedEntry | undefined>>;
+type Entries = Readonly<Record<string, CloudKeys | undefined>>;
 
 /**
  * The keys that were sent to locks and are not in the cloud yet, by the locks' serials. A lock that
@@ -22,15 +13,15 @@ export class UnsavedKeys {
   private readonly key =
     `${CommonUtils.encryptAccount(Config.getInstance().getAccount())}unsaved_lock_keys`;
 
-  async find(lockSn: string): Promise<UnsavedEntry | undefined> {
+  async find(lockSn: string): Promise<CloudKeys | undefined> {
     return (await this.read())[lockSn];
   }
 
-  /** Without an entry: forgets it. Fails when the phone can't store that. */
-  async put(lockSn: string, entry: UnsavedEntry | undefined): Promise<void> {
+  /** Without keys: forgets the lock's. Fails when the phone can't store that. */
+  async put(lockSn: string, keys: CloudKeys | undefined): Promise<void> {
     const entries = await this.read();
-    if (entry || entries[lockSn]) {
-      await writeStorageForStringV2(this.key, JSON.stringify({ ...entries, [lockSn]: entry }));
+    if (keys || entries[lockSn]) {
+      await writeStorageForStringV2(this.key, JSON.stringify({ ...entries, [lockSn]: keys }));
     }
   }
 

@@ -1,9 +1,16 @@
-import { isPassing } from '@orsel/cloud/rest/unanswered';
+import { isPassing, isUnanswered } from '@orsel/cloud/rest/unanswered';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 
 /** An answer without a success status has that status as its code, whoever on the way gave it. */
 const isStatus = ({ code }: ApiException) => Number(code) <= 599;
 
-/** The lock or the cloud does not want what it was sent; sending it again would not help. */
+/** The lock does not want what it was sent; sending it again would not help. */
 export const isRefusal = (failure: unknown) =>
   failure instanceof ApiException && !isPassing(failure) && !isStatus(failure);
+
+/** The same request may do better in a moment, without the user. */
+export const isWorthRepeating = (failure: unknown) =>
+  isUnanswered(failure) ||
+  (failure instanceof ApiException &&
+    isPassing(failure) &&
+    failure.code !== ApiException.ERROR_HTTP_AUTH_EXPIRE);

@@ -3,67 +3,36 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Config } from '@orsel/foundation/session/Config';
 import type { CloudKeys } from './DeviceKeys';
-import { isRefusal } from './failures';
 import { saveUserRight, signed } from './saveUserRight';
-import type { Progress, UnsavedEntry, UnsavedKeys } from './UnsavedKeys';
+import type { UnsavedKeys } from './UnsavedKeys';
 
 const { MASTER } = locks.DEVICE_ROLE;
 
 /**
- * Gives the cloud the keys that a lock has got. Neither call is repeated on its own account: what
- * fails here is made up by the next run with this lock.
+ * Gives the cloud the keys that a lock has got. The phone keeps them until the cloud has all: what fails is
+ * made up by the next run with this lock, also where its former owner still had to give it away.
  */
 export async function saveKeys(unsaved: UnsavedKeys, lockSn: string): Promise<void> {
-  let entry = await unsaved.find(lockSn);
-  if (!entry) {
+  const keys = await unsaved.find(lockSn);
+  if (!keys) {
     throw new Error('There are no keys to save for this lock');
   }
-  const { keys, savingKeys, savingLicense } = entry;
-  const note = (progress: Partial<UnsavedEntry>) => {
-    entry = { keys, ...entry, ...progress };
-    return unsaved.put(lockSn, entry);
-  };
-
-  try {
-    await once(
-      savingKeys,
-      () => saveKey(lockSn, keys),
-      (progress) => note({ savingKeys: progress }),
-    );
-    await once(
-      savingLicense,
-      () => saveLicense(lockSn, keys),
-      (progress) => note({ savingLicense: progress }),
-    );
-  } catch (failure) {
-    if (isRefusal(failure)) {
-      await unsaved.put(lockSn, undefined);
-    }
-    throw failure;
-  }
+  await unlessSaved(saveKey(lockSn, keys));
+  await unlessSaved(saveLicense(lockSn, keys));
   await unsaved.put(lockSn, undefined);
 }
 
-async function once(
-  before: Progress | undefined,
-  call: () => Promise<unknown>,
-  note: (progress: Progress) => Promise<void>,
-) {
-  if (before === 'accepted') {
-    return;
-  }
-  await note('tried');
+/** What the cloud has already came by an earlier request, whose answer was lost. */
+async function unlessSaved(request: Promise<unknown>): Promise<void> {
   try {
-    await call();
+    await request;
   } catch (failure) {
-    // The call of an earlier run has arrived after all.
-    const arrived =
+    const isThere =
       failure instanceof BaseException && failure.code === BaseException.ERR_HTTP_SERVER_DATA_EXIST;
-    if (before !== 'tried' || !arrived) {
+    if (!isThere) {
       throw failure;
     }
   }
-  await note('accepted');
 }
 
 async function saveKey(lockSn: string, keys: CloudKeys) {

@@ -1,5 +1,5 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
-import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
+import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 
 /** With this somebody can use a D1 lock from afar. */

@@ -1,5 +1,6 @@
 import { observable } from 'mobx';
-import { bits, nameBytes, uidBytes } from '../protocol/fields';
+import { bits, uidBytes } from '../protocol/fields';
+import { nameBytes } from '../protocol/lockName';
 import { PayloadReader } from '../protocol/PayloadReader';
 import { type KeyMarks, keyMarks } from './NewKeyInfo';
 
@@ -19,20 +20,27 @@ export class LockKeyRecord implements KeyMarks {
   rssi = 0;
   /** As the lock sent it. */
   keyInfoData: Uint8Array = new Uint8Array(KEY_RECORD_LENGTH);
+
+  get id(): string {
+    return this.keyId;
+  }
+
+  /** The lock tells of this key, perhaps not for the first time. */
+  take({ keyInfoData }: Pick<LockKeyRecord, 'keyInfoData'>): this {
+    this.keyInfoData = keyInfoData;
+    const data = new PayloadReader(keyInfoData);
+    this.keyId = data.uid();
+    this.keyAuthFlag = data.u8();
+    Object.assign(this, keyMarks(this.keyAuthFlag));
+    this.displayName = data.name();
+    this.lockUserId = data.u8();
+    this.rssi = data.u8();
+    return this;
+  }
 }
 
-export function readLockKey(record: PayloadReader): LockKeyRecord {
-  const key = new LockKeyRecord();
-  key.keyInfoData = record.take(KEY_RECORD_LENGTH);
-  const data = new PayloadReader(key.keyInfoData);
-  key.keyId = data.uid();
-  key.keyAuthFlag = data.u8();
-  Object.assign(key, keyMarks(key.keyAuthFlag));
-  key.displayName = data.name();
-  key.lockUserId = data.u8();
-  key.rssi = data.u8();
-  return key;
-}
+export const readLockKey = (record: PayloadReader) =>
+  new LockKeyRecord().take({ keyInfoData: record.take(KEY_RECORD_LENGTH) });
 
 export const markBits = ({ admin, timered, forbidden, loss }: KeyMarks) =>
   bits(admin, timered, forbidden, loss);

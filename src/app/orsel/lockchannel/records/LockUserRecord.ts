@@ -1,5 +1,6 @@
 import { observable } from 'mobx';
-import { bits, hasBit, nameBytes } from '../protocol/fields';
+import { bits, hasBit } from '../protocol/fields';
+import { nameBytes } from '../protocol/lockName';
 import { PayloadReader } from '../protocol/PayloadReader';
 
 export const USER_RECORD_LENGTH = 23;
@@ -25,38 +26,51 @@ export class LockUserRecord {
   @observable accessor fingerCount = 0;
   /** As the lock sent it. */
   lockUserData: Uint8Array = new Uint8Array(USER_RECORD_LENGTH);
+
+  get id(): number {
+    return this.lockUserId;
+  }
+
+  /** The lock tells of this user, perhaps not for the first time. */
+  take({ lockUserData }: Pick<LockUserRecord, 'lockUserData'>): this {
+    this.lockUserData = lockUserData;
+    const data = new PayloadReader(lockUserData);
+    this.lockUserId = data.u8();
+    this.userRole = data.u8();
+    this.authFlag = data.u8();
+    this.admin = hasBit(this.authFlag, 0);
+    this.timered = hasBit(this.authFlag, 1);
+    this.forbidden = hasBit(this.authFlag, 2);
+    this.logDisable = !hasBit(this.authFlag, 3);
+    this.pwdEnable = hasBit(this.authFlag, 4);
+    this.userName = data.name();
+    this.ekeyCount = data.u8();
+    this.phoneCount = data.u8();
+    this.cardCount = data.u8();
+    this.fingerCount = data.u8();
+    return this;
+  }
 }
 
-export function readLockUser(record: PayloadReader): LockUserRecord {
-  const user = new LockUserRecord();
-  user.lockUserData = record.take(USER_RECORD_LENGTH);
-  const data = new PayloadReader(user.lockUserData);
-  user.lockUserId = data.u8();
-  user.userRole = data.u8();
-  user.authFlag = data.u8();
-  user.admin = hasBit(user.authFlag, 0);
-  user.timered = hasBit(user.authFlag, 1);
-  user.forbidden = hasBit(user.authFlag, 2);
-  user.logDisable = !hasBit(user.authFlag, 3);
-  user.pwdEnable = hasBit(user.authFlag, 4);
-  user.userName = data.name();
-  user.ekeyCount = data.u8();
-  user.phoneCount = data.u8();
-  user.cardCount = data.u8();
-  user.fingerCount = data.u8();
-  return user;
+declare module '@orsel/foundation/events/EventPayloads' {
+  interface EventPayloads {
+    /** The lock has a new user, who was made for a key that is another's so far. */
+    onAddUserSuccess: LockUserRecord;
+  }
 }
+
+export const readLockUser = (record: PayloadReader) =>
+  new LockUserRecord().take({ lockUserData: record.take(USER_RECORD_LENGTH) });
 
 export type NewLockUser = Pick<
   LockUserRecord,
   'lockUserId' | 'admin' | 'timered' | 'forbidden' | 'logDisable' | 'pwdEnable' | 'userName'
 >;
 
-/** The lock takes one byte less for the name of a new user. */
 export function newUserBytes(user: NewLockUser): number[] {
   const { lockUserId, admin, timered, forbidden, logDisable, pwdEnable, userName } = user;
   const flags = bits(admin, timered, forbidden, !logDisable, pwdEnable);
-  return [lockUserId, lockUserId, flags, ...nameBytes(userName, 15)];
+  return [lockUserId, lockUserId, flags, ...nameBytes(userName)];
 }
 
 /** What is to change is given; the rest stays as the lock has it. */

@@ -1,12 +1,11 @@
 import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
 import type { LockVersion } from '@orsel/cloud/api/answers/locks';
-import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { NavigationOptions } from '@orsel/framework/navigationOptions';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { ScrollView, StyleSheet } from 'react-native';
 import { FirmwareNotice } from '../prompts/FirmwareNotice';
 import { DeviceInfoToolPageStore } from './DeviceInfoToolPageStore';
 import type { InfoRow } from './InfoRow';
@@ -48,7 +47,7 @@ export class DeviceInfoToolPage extends BaseComponent<
 
   override render() {
     return (
-      <ScrollView style={styles.screen}>
+      <Page>
         <CellGroup>
           {this.store.infoList.map((row) => (
             <NormalTextCell
@@ -60,7 +59,7 @@ export class DeviceInfoToolPage extends BaseComponent<
             />
           ))}
         </CellGroup>
-      </ScrollView>
+      </Page>
     );
   }
 
@@ -81,7 +80,3 @@ export class DeviceInfoToolPage extends BaseComponent<
     }
   }
 }
-
-const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: COLOR.background },
-});

@@ -1,13 +1,12 @@
-import { Base64Image } from '@components/Base64Image';
-import { Icon } from '@components/Icon';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { records } from '@orsel/foundation/constants/records';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { D1Record } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
 import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
-import { StyleSheet, View } from 'react-native';
-import type { D1Record } from '../store/LockStoreWithRecords';
+import { RecordIcon } from './RecordIcon';
+import { RecordPhoto } from './RecordPhoto';
 import { UnlockRow } from './UnlockRow';
 
 const { PHONE_UNLOCK_EVENT, TEMP_PASSWORD_UNLOCK_EVENT } = records.D1_UNLOCK_KEY_TYPE;
@@ -17,53 +16,40 @@ interface D1RecordRowProps {
   record: D1Record;
   /** Where a pressed photo is shown. */
   screen: BaseComponent;
+  /** On the screen of all records: by days, and in Chinese whatever the language of the app. */
+  listed?: boolean;
 }
 
-export function D1RecordRow({ record, screen }: D1RecordRowProps) {
+export function D1RecordRow({ record, screen, listed = false }: D1RecordRowProps) {
   const { type, openTime, taskType, imageUrl } = record;
   const { title, icon } = SmartLockLocalController.getInstance().getDisplayUnlockType(type);
   return (
     <UnlockRow
-      picture={
-        <View style={styles.disc}>
-          <Icon name={icon} color={COLOR.COLOR_2550F7} />
-        </View>
-      }
-      name={nameIn(record)}
+      picture={<RecordIcon name={icon} color={COLOR.COLOR_2550F7} />}
+      name={nameIn(record, listed ? chinese : translated())}
       time={openTime * 1000}
       how={title}
+      inDay={listed}
     >
-      {taskType === PIC && imageUrl && (
-        <Base64Image
-          imageUrl={imageUrl}
-          style={styles.photo}
-          onPress={() => screen.showBigPicView(imageUrl)}
-        />
-      )}
+      {Number(taskType) === PIC && <RecordPhoto imageUrl={imageUrl} screen={screen} />}
     </UnlockRow>
   );
 }
 
-function nameIn({ type, displayName, lockUid }: D1Record): string {
-  switch (type) {
+const chinese = { visitor: '访客', user: (uid: number | '') => `用户${uid}` };
+const translated = () => ({
+  visitor: strings('lockDetailPage.unlockRecordVisitorTitle'),
+  user: (uid: number | '') => strings('lockDetailPage.unlockRecordUserNameTitle', { uid }),
+});
+
+/** The cloud gives the numbers as texts too. */
+function nameIn({ type, displayName, lockUid }: D1Record, titles: typeof chinese): string {
+  switch (Number(type)) {
     case PHONE_UNLOCK_EVENT:
-      return displayName || strings('lockDetailPage.unlockRecordUserNameTitle', { uid: '' });
+      return displayName || titles.user('');
     case TEMP_PASSWORD_UNLOCK_EVENT:
-      return strings('lockDetailPage.unlockRecordVisitorTitle');
+      return titles.visitor;
     default:
-      return strings('lockDetailPage.unlockRecordUserNameTitle', { uid: lockUid });
+      return titles.user(lockUid);
   }
 }
-
-const styles = StyleSheet.create({
-  disc: {
-    width: 40,
-    height: 40,
-    borderRadius: 20,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: `${COLOR.COLOR_2550F7}14`,
-  },
-  // The camera lies on its side.
-  photo: { width: 44, height: 44, transform: [{ rotate: '90deg' }] },
-});

@@ -1,10 +1,10 @@
+import { LAST_RECORDS, type LockRecord } from '@orsel/generallock/lockCloud';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { getCurrentLocal, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import type { ContainerProps } from '../ContainerProps';
 import type { LockDetailPageStore } from '../LockDetailPageStore';
 import { GeneralLockRecordRow } from '../records/GeneralLockRecordRow';
-import { type LastRecord, SHOWN } from '../store/LockStoreWithRecords';
 import { D1RecordRow } from './D1RecordRow';
 import { RecordCard } from './RecordCard';
 import { TolvinRecordRow } from './TolvinRecordRow';
@@ -23,7 +23,9 @@ export const LogContainer = observer(function LogContainer({ store, container }:
         picture: container.Icon,
         text: strings('lockDetailPage.unlockRecordNoRecordTitle'),
       }}
-      room={SHOWN}
+      room={LAST_RECORDS}
+      hasFailed={store.haveRecordsFailed}
+      onRetry={() => store.getLastRecord()}
       rows={store.unLockLastInfo?.map((record) => (
         <RecordRow key={record.md5Value} store={store} record={record} />
       ))}
@@ -40,7 +42,7 @@ function usualTitle({ hasDeviceDynamic, isD1 }: LockDetailPageStore): string {
 
 interface RecordRowProps {
   store: LockDetailPageStore;
-  record: LastRecord;
+  record: LockRecord;
 }
 
 function RecordRow({ store, record }: RecordRowProps) {
@@ -62,4 +64,4 @@ function RecordRow({ store, record }: RecordRowProps) {
   );
 }
 
-const isDynamic = (record: LastRecord): record is DeviceDynamicRecord => 'recordType' in record;
+const isDynamic = (record: LockRecord): record is DeviceDynamicRecord => 'recordType' in record;

@@ -3,11 +3,12 @@ import { Icon } from '@components/Icon';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
+import { StateView } from '@orsel/framework/widgets/StateView';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { wideCardStyle } from '../cardStyle';
 
 interface RecordCardProps {
   title: string;
@@ -19,10 +20,14 @@ interface RecordCardProps {
   room: number;
   /** Undefined while nobody knows them. */
   rows: readonly ReactNode[] | undefined;
+  /** They could not be had. */
+  hasFailed: boolean;
+  onRetry: () => void;
 }
 
 /** The last records of a lock. */
-export function RecordCard({ title, more, empty, room, rows }: RecordCardProps) {
+export function RecordCard(props: RecordCardProps) {
+  const { title, more, empty, room, rows, hasFailed, onRetry } = props;
   const { picture, text } = empty;
   return (
     <View style={styles.card}>
@@ -37,7 +42,7 @@ export function RecordCard({ title, more, empty, room, rows }: RecordCardProps) 
         </Touchable>
       </View>
       <View style={{ minHeight: room * ROW_HEIGHT }}>
-        {rows}
+        {rows ?? <StateView state={hasFailed ? 'failed' : 'loading'} onRetry={onRetry} />}
         {rows?.length === 0 && (
           <View style={styles.empty}>
             <CacheImage

@@ -1,22 +1,26 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { Config } from '@orsel/foundation/session/Config';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import type { TolvinRecord } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
 import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import type { TolvinRecord } from '../store/LockStoreWithRecords';
 import { UnlockRow } from './UnlockRow';
 
 interface TolvinRecordRowProps {
   record: TolvinRecord;
   card: CardDeviceInfoModel;
+  /** On the screen of all records: by days, and in Chinese whatever the language of the app. */
+  listed?: boolean;
   children?: ReactNode;
 }
 
-export function TolvinRecordRow({ record, card, children }: TolvinRecordRowProps) {
+export function TolvinRecordRow(props: TolvinRecordRowProps) {
+  const { record, card, listed = false, children } = props;
   const { currentUser, portrait, keyDisplayName, time } = record;
   const { keyType, operationType, userId } = record;
+  const nobody = listed ? '默认用户' : strings('lockDetailPage.unlockRecordDefaultUserTitle');
   const locks = LocalManagerController.getInstance();
   return (
     <UnlockRow
@@ -26,8 +30,9 @@ export function TolvinRecordRow({ record, card, children }: TolvinRecordRowProps
           avatarStyle={styles.avatar}
         />
       }
-      name={keyDisplayName || strings('lockDetailPage.unlockRecordDefaultUserTitle')}
+      name={keyDisplayName || nobody}
       time={time}
+      inDay={listed}
       how={locks.getDisplayUnlockType(keyType, operationType, userId, card)}
     >
       {children}

@@ -1,6 +1,6 @@
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { getAllTime } from '@orsel/foundation/utils/DateTimeUtils';
+import { getAllTime, getHourTime } from '@orsel/foundation/utils/DateTimeUtils';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ROW_HEIGHT } from './RecordCard';
@@ -12,21 +12,27 @@ interface UnlockRowProps {
   /** In milliseconds. */
   time: number;
   how: string;
+  /** Below the heading of its day the hour is enough. */
+  inDay?: boolean;
+  color?: string;
   children?: ReactNode;
 }
 
 /** Who opened the door, when and how. */
-export function UnlockRow({ picture, name, time, how, children }: UnlockRowProps) {
+export function UnlockRow(props: UnlockRowProps) {
+  const { picture, name, time, how, inDay = false, color, children } = props;
+  const tint = color !== undefined && { color };
+  const when = (inDay ? getHourTime : getAllTime)(time);
   return (
     <View style={styles.row}>
       {picture}
       <View style={styles.texts}>
         {name !== '' && (
-          <Text numberOfLines={1} style={textStyles.body}>
+          <Text numberOfLines={1} style={[textStyles.body, tint]}>
             {name}
           </Text>
         )}
-        <Text style={textStyles.caption}>{`${getAllTime(time)} ${how}`}</Text>
+        <Text style={[textStyles.caption, tint]}>{`${when} ${how}`.trim()}</Text>
       </View>
       {children}
     </View>

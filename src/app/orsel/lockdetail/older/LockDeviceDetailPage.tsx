@@ -1,16 +1,16 @@
 import { CacheImage } from '@components/CacheImage';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { uiProfile } from '@orsel/foundation/constants/uiProfile';
-import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { Tile } from '@orsel/framework/detail/Tile';
+import { UserCount } from '@orsel/framework/detail/UserCount';
+import { LockComponent } from '@orsel/framework/lock/LockComponent';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { StyleSheet, View } from 'react-native';
 import { LockScreenFrame } from '../LockScreenFrame';
 import { type LockScreenParams, lockHeader } from '../lockHeader';
-import { Tile } from '../tiles/Tile';
-import { UserCount } from '../tiles/UserCount';
 import { LockDeviceDetailPageStore } from './LockDeviceDetailPageStore';
 import { OlderRecords } from './OlderRecords';
 import { OlderStatus } from './OlderStatus';
@@ -27,7 +27,7 @@ const titles: Readonly<Record<string, string | undefined>> = titleMatch;
 
 /** The lock's screen of former versions. Its own texts are the same in every language. */
 @setStatusBar({ backgroundColor: COLOR.detailBackgroud })
-export class LockDeviceDetailPage extends BaseComponent<
+export class LockDeviceDetailPage extends LockComponent<
   LockDeviceDetailPageStore,
   ScreenProps<'lockDeviceDetailPage'>
 > {

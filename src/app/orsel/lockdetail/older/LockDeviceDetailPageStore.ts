@@ -1,21 +1,17 @@
 import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
 import type { LockHomeDetail } from '@orsel/cloud/api/answers/locks';
-import { DomainType } from '@orsel/foundation/constants/DomainType';
+import type { Maybe } from '@orsel/cloud/api/call';
+import { CardController } from '@orsel/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
-import type { BaseException } from '@orsel/foundation/errors/BaseException';
-import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { BleUnlock } from '@orsel/framework/bleunlock/BleUnlock';
+import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { cloudOf, type LockRecord, type NewAlarms } from '@orsel/generallock/lockCloud';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
-import type { NewWarnings } from '@orsel/generallock/records/requests';
-import { CardController } from '@orsel/home/devices/CardController';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
-import { observable, observableRef, runInAction } from 'mobx';
+import { action, observable, observableRef } from 'mobx';
 import type { LockState } from '../LockState';
-import type { LastRecord } from '../store/LockStoreWithRecords';
 import { noteBleUnlock } from '../store/noteBleUnlock';
 import { openRecords } from '../store/openRecords';
 
@@ -25,12 +21,15 @@ const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 export const SHOWN = 2;
 
 /** One lock as it was when its card was fetched, with its last records. */
-export class LockDeviceDetailPageStore extends BasePageStore {
+export class LockDeviceDetailPageStore extends LockPageStore {
   readonly name = 'LockDeviceDetailPageStore';
+  override readonly bleUnlock = new BleUnlock(this, () => noteBleUnlock(this.lockInfo));
   readonly deviceStatus: LockState;
-  @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] = [];
+  @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
   /** Nothing until the cloud has answered. */
-  @observableRef accessor unLockLastInfo: readonly LastRecord[] | undefined;
+  @observableRef accessor unLockLastInfo: readonly LockRecord[] | undefined;
+  /** They could not be had when they were last asked for. */
+  @observable accessor haveRecordsFailed = false;
   /** There is an alarm that the user has not seen. */
   @observable accessor showWarningRecordMask = false;
   @observable accessor isRefreshing = false;
@@ -38,24 +37,6 @@ export class LockDeviceDetailPageStore extends BasePageStore {
   @observable accessor lastUpdate: number | undefined;
   /** For a moment after the cloud has told it. */
   @observable accessor showLockActiveTime = false;
-
-  protected override results = {
-    [DomainType.USERS_GET_USER_LIST]: (users: readonly ListedUser[]) => this.onUsers(users),
-    [DomainType.SMART_LOCK_LOCAL_GET_LOCK_USER_LIST]: (answer: {
-      data?: readonly DeviceUser[] | null;
-    }) => this.onUsers(answer.data ?? []),
-    [DomainType.GET_UNLOCK_RECORD]: (records: readonly LastRecord[]) => this.onRecords(records),
-    [DomainType.SMART_LOCK_LOCAL_GET_UNLOCK_RECORD]: (records: readonly LastRecord[]) =>
-      this.onRecords(records),
-    [DomainType.GENERAL_LOCK_LOCAL_GET_OPERATE_RECORD]: (records: readonly LastRecord[]) =>
-      this.onRecords(records),
-    [DomainType.SMART_LOCK_LOCAL_HAS_NEW_WARNING_RECORD]: (alarms: { showMask: boolean }) => {
-      this.showWarningRecordMask = alarms.showMask;
-    },
-    [DomainType.GENERAL_LOCK_LOCAL_HAS_NEW_WARNING_RECORD]: (alarms: NewWarnings) =>
-      this.onAlarms(alarms),
-    [DomainType.CARD_GET_LOCK_DETAIL]: (detail?: LockHomeDetail) => this.onDetail(detail),
-  };
 
   constructor(readonly lockInfo: CardDeviceInfoModel) {
     super();
@@ -69,11 +50,9 @@ export class LockDeviceDetailPageStore extends BasePageStore {
   }
 
   /** `withDetail`: also when the cloud last heard of the lock. */
-  onRefreshHandle(withDetail = true): void {
+  @action onRefreshHandle(withDetail = true): void {
     if (!this.isRefreshing) {
-      runInAction(() => {
-        this.isRefreshing = true;
-      });
+      this.isRefreshing = true;
       this.ask(withDetail);
     }
   }
@@ -82,63 +61,44 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     this.onRefreshHandle(false);
   }
 
-  override onError(failure: BaseException): void {
-    super.onError(failure);
-    runInAction(() => {
-      this.isRefreshing = false;
-    });
-  }
-
   private ask(withDetail: boolean) {
     const { lockInfo } = this;
-    const { lockSn, useKeyType } = lockInfo;
-    if (lockInfo.architectureType === D1) {
-      SmartLockLocalController.getInstance().getUnlockRecord(this, lockSn, 0, SHOWN);
-      SmartLockLocalController.getInstance().getLockUserList(this, lockSn);
-      return;
-    }
-    if (lockInfo.architectureType === General) {
-      GeneralLocalManagerController.getInstance().getOperateRecord(this, lockInfo, 1, SHOWN);
-    } else {
-      const tolvinLocks = LocalManagerController.getInstance();
-      tolvinLocks.getUnlockRecord(this, lockInfo, 1, SHOWN, useKeyType);
-    }
-    LocalManagerController.getInstance().getUserList(this, lockInfo, useKeyType);
-    if (withDetail) {
-      CardController.getInstance().getCardLockDetail(this, lockInfo);
+    const cloud = cloudOf(lockInfo);
+    this.request(
+      cloud.records(1, SHOWN),
+      (records) => this.onRecords(records),
+      () => {
+        this.isRefreshing = false;
+        this.haveRecordsFailed = true;
+      },
+    );
+    this.request(cloud.users(), (users) => {
+      this.userListArray = users;
+    });
+    if (withDetail && lockInfo.architectureType !== D1) {
+      this.request(CardController.getInstance().getCardLockDetail(lockInfo), (detail) =>
+        this.onDetail(detail),
+      );
     }
   }
 
-  private onUsers(users: readonly (ListedUser | DeviceUser)[]) {
+  private onRecords(records: readonly LockRecord[]) {
     this.isRefreshing = false;
-    this.userListArray = users;
-  }
-
-  private onRecords(records: readonly LastRecord[]) {
-    this.isRefreshing = false;
+    this.haveRecordsFailed = false;
     this.unLockLastInfo = records;
-    const { lockInfo } = this;
-    if (lockInfo.architectureType === General) {
-      const generalLocks = GeneralLocalManagerController.getInstance();
-      generalLocks.hasNewWarningRecord(this, lockInfo, 1, SHOWN);
-    } else if (lockInfo.architectureType === D1) {
-      const d1Locks = SmartLockLocalController.getInstance();
-      d1Locks.hasNewWarningRecord(this, lockInfo.lockSn, 0, 1, records[0]);
-    }
+    this.request(cloudOf(this.lockInfo).newAlarms(records[0]), (news) => this.onAlarms(news));
   }
 
   /** Alarms that the user has not seen stand among the records. */
-  private onAlarms({ showMask, warningRecord = [] }: NewWarnings) {
-    this.showWarningRecordMask = showMask;
-    if (showMask) {
+  private onAlarms({ hasNews, alarms }: NewAlarms) {
+    this.showWarningRecordMask = hasNews;
+    if (hasNews && alarms) {
       const records = (this.unLockLastInfo ?? []) as readonly DeviceDynamicRecord[];
-      this.unLockLastInfo = [...records, ...warningRecord]
-        .sort((a, b) => b.time - a.time)
-        .slice(0, SHOWN);
+      this.unLockLastInfo = [...records, ...alarms].sort((a, b) => b.time - a.time).slice(0, SHOWN);
     }
   }
 
-  private onDetail(detail: LockHomeDetail | undefined) {
+  private onDetail(detail: Maybe<LockHomeDetail>) {
     this.lastUpdate = detail?.activeTime;
     if (!this.showLockActiveTime) {
       this.showLockActiveTime = true;
@@ -149,8 +109,8 @@ export class LockDeviceDetailPageStore extends BasePageStore {
   }
 
   /** `code`: that of a tile, from the lock's UI profile. */
-  openFeature(code = ''): void {
-    this.pageView.featuresOnPress(this.lockInfo, code);
+  openFeature(code = '') {
+    return this.pageView.featuresOnPress(this.lockInfo, code);
   }
 
   openRecords(): void {
@@ -160,10 +120,5 @@ export class LockDeviceDetailPageStore extends BasePageStore {
       hasUnreadWarning: this.showWarningRecordMask,
       reloadData: () => this.reLoad(),
     });
-  }
-
-  override onBleUnlockResult(code: number): void {
-    super.onBleUnlockResult(code);
-    noteBleUnlock(this.lockInfo);
   }
 }

@@ -1,16 +1,16 @@
 import { Base64Image } from '@components/Base64Image';
 import { Icon } from '@components/Icon';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { locks } from '@orsel/foundation/constants/locks';
 import { getGeneralLockDeviceDynamicIcon } from '@orsel/framework/widgets/activityIcon';
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import type { LockRecord, TolvinRecord } from '@orsel/generallock/lockCloud';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { D1RecordRow } from '../lastrecords/D1RecordRow';
 import { RecordCard } from '../lastrecords/RecordCard';
 import { TolvinRecordRow } from '../lastrecords/TolvinRecordRow';
 import { UnlockRow } from '../lastrecords/UnlockRow';
-import type { LastRecord, TolvinRecord } from '../store/LockStoreWithRecords';
 import { type LockDeviceDetailPageStore, SHOWN } from './LockDeviceDetailPageStore';
 
 const titles: Readonly<Record<string, string | undefined>> = {
@@ -35,6 +35,8 @@ export const OlderRecords = observer(function OlderRecords(props: OlderRecordsPr
       }}
       empty={{ picture: container.Icon, text: '暂无记录' }}
       room={SHOWN}
+      hasFailed={store.haveRecordsFailed}
+      onRetry={() => store.reLoad()}
       rows={store.unLockLastInfo?.map((record) => (
         <RecordRow key={record.md5Value} store={store} record={record} />
       ))}
@@ -47,7 +49,7 @@ interface RecordRowProps<Record> {
   record: Record;
 }
 
-function RecordRow({ store, record }: RecordRowProps<LastRecord>) {
+function RecordRow({ store, record }: RecordRowProps<LockRecord>) {
   if ('openTime' in record) {
     return <D1RecordRow screen={store.pageView} record={record} />;
   }

@@ -1,5 +1,5 @@
+import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
 import { StyleSheet, View } from 'react-native';
 import { Door } from '../LockState';
 import { BleUnlock } from '../status/BleUnlock';

@@ -1,5 +1,5 @@
+import type { Container, ContainerSize } from '@orsel/devices/profiles/UIProfile';
 import { uiProfile } from '@orsel/foundation/constants/uiProfile';
-import type { Container, ContainerSize } from '@orsel/home/devices/profiles/UIProfile';
 
 const { Category, size } = uiProfile.UI_PROFILE.DeviceDetail;
 

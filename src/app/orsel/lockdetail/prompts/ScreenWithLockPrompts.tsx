@@ -1,8 +1,8 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { Config } from '@orsel/foundation/session/Config';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
-import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { WarnPopup, type WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
+import { LockComponent } from '@orsel/framework/lock/LockComponent';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { runAsAction } from '@orsel/framework/screen/runAsAction';
@@ -14,7 +14,7 @@ import { FirmwareNotice } from './FirmwareNotice';
 import { NoRemindBox } from './NoRemindBox';
 
 /** The pop-ups of a lock's own screen. Several may be open; the back key closes the topmost. */
-export abstract class ScreenWithLockPrompts extends BaseComponent<
+export abstract class ScreenWithLockPrompts extends LockComponent<
   LockDetailPageStore,
   ScreenProps<'lockDetailPage'>
 > {

@@ -1,7 +1,8 @@
 import { Icon } from '@components/Icon';
+import { Tabs } from '@components/Tabs';
 import { Touchable } from '@components/Touchable';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { getMonthAndDayTimeI18n } from '@orsel/foundation/utils/DateTimeUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import type { PagedList } from '@orsel/framework/widgets/PagedList';
@@ -9,15 +10,14 @@ import {
   type DeviceDynamicRecord,
   RecordList,
 } from '@orsel/generallock/records/DeviceDynamicRecord';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
+import { ChosenDay } from './ChosenDay';
 import { GeneralLockDeviceDynamicPageStore } from './GeneralLockDeviceDynamicPageStore';
 import { Pager } from './Pager';
 import { RecordListView } from './RecordListView';
-import { RecordTabs } from './RecordTabs';
 import { sixMonthsBefore } from './sixMonthsBefore';
 
 declare module '@orsel/framework/routes' {
@@ -112,12 +112,12 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
   }
 
   override render() {
-    const { recordType, showUnreadMark } = this.store;
+    const { recordType, showUnreadMark, operateRecords } = this.store;
     const lists = this.lists();
     const chosen = lists.findIndex(({ type }) => type === recordType);
     return (
       <View style={styles.whole}>
-        <RecordTabs
+        <Tabs
           tabs={lists.map(({ title, type }) => ({
             title,
             isMarked: type === ALARM && showUnreadMark,
@@ -125,6 +125,9 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
           chosen={chosen}
           onChoose={(index) => this.choose(lists[index]?.type ?? OPERATE)}
         />
+        {recordType === OPERATE && operateRecords.day && (
+          <ChosenDay day={operateRecords.day} onClear={() => operateRecords.refresh()} />
+        )}
         <Pager
           index={Math.max(chosen, 0)}
           pages={lists.map(({ list, emptyText, endText }) => () => (
@@ -137,15 +140,15 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
 
   private lists(): readonly ShownList[] {
     const { operateRecords, captureRecords, warningRecords } = this.store;
-    const { day } = operateRecords;
-    const nothing = strings('lockDynamicPage.noOperationRecordTitle');
     const operated = {
       type: OPERATE,
       title: strings('lockDynamicPage.operationRecordTitle'),
       list: operateRecords,
-      emptyText: day ? `${getMonthAndDayTimeI18n(day.getTime())}\n${nothing}` : nothing,
+      emptyText: strings('lockDynamicPage.noOperationRecordTitle'),
       endText: strings(
-        day ? 'lockDynamicPage.noMoreDataTitle' : 'lockDynamicPage.onlyShowLast30DaysRecordTitle',
+        operateRecords.day
+          ? 'lockDynamicPage.noMoreDataTitle'
+          : 'lockDynamicPage.onlyShowLast30DaysRecordTitle',
       ),
     };
     const captured = {

@@ -1,3 +1,4 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { ParamsOf } from '@orsel/framework/routes';
@@ -7,7 +8,6 @@ import {
   type DeviceDynamicRecord,
   RecordList,
 } from '@orsel/generallock/records/DeviceDynamicRecord';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { action, observable } from 'mobx';
 import { OperateRecords } from './OperateRecords';
 
@@ -30,11 +30,11 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
 
   readonly operateRecords: OperateRecords;
   readonly captureRecords = new PagedList<DeviceDynamicRecord>(this, {
-    ask: (to, ...page) => controller().getCaptureRecord(to, this.lockInfo, ...page),
+    ask: (...page) => controller().getCaptureRecord(this.lockInfo, ...page),
     keyOf,
   });
   readonly warningRecords = new PagedList<DeviceDynamicRecord>(this, {
-    ask: (to, ...page) => controller().getWarningRecord(to, this.lockInfo, ...page),
+    ask: (...page) => controller().getWarningRecord(this.lockInfo, ...page),
     keyOf,
   });
 
@@ -53,14 +53,6 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   override componentWillMount() {
     super.componentWillMount();
     this.load();
-  }
-
-  override onConnectivityChange(isConnected: boolean) {
-    if (isConnected) {
-      this.operateRecords.refreshAfterFailure();
-      this.captureRecords.refreshAfterFailure();
-      this.warningRecords.refreshAfterFailure();
-    }
   }
 
   @action changeRecordType(type: number): void {

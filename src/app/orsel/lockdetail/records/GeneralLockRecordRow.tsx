@@ -1,9 +1,9 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
-import { ADMINISTRATOR } from '@orsel/framework/lockentry/appUser';
-import { imagesOf, videosOf } from '@orsel/framework/lockentry/viewerRecords';
+import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
+import { imagesOf, videosOf } from '@orsel/framework/lock/viewerRecords';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { DeviceDynamicCell } from './DeviceDynamicCell';
 import { MediaType, type PressedMedia } from './PressedMedia';

@@ -1,10 +1,7 @@
-import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
-import type { BaseResponse } from '@orsel/foundation/results/BaseResponse';
-import type { ResultStore } from '@orsel/foundation/results/Receiver';
+import { snapshotOf } from '@orsel/appwide/media';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
 import type { RecordSnapshot } from '@orsel/generallock/snapshots';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
 import { action, observable, runInAction } from 'mobx';
 
 export interface RecordMedia {
@@ -16,15 +13,12 @@ export interface RecordMedia {
 
 type LoadState = 'remotePicture' | 'snapshot' | 'empty';
 
-const phone = () => LocalManagerController.getInstance();
-const videoDirs = () => AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH;
-
 /**
  * What a record's small picture shows: the one that the lock took or, when that can't be had, the
  * first of its video. A list has many of these, so they work on their own and tell the user nothing:
  * the list's own requests say what is wrong with the network or the session.
  */
-export class HttpVideoImageStore implements ResultStore {
+export class HttpVideoImageStore {
   @observable accessor loadState: LoadState = 'empty';
   /** The video's first picture is there, so the video is taken to be there too. */
   @observable accessor hasVideo = false;
@@ -50,39 +44,27 @@ export class HttpVideoImageStore implements ResultStore {
     };
   }
 
-  async loadImageSuccess(): Promise<void> {
-    runInAction(() => {
-      this.pressEnable = true;
-    });
-    await this.lookForVideo();
+  @action loadImageSuccess(): Promise<unknown> {
+    this.pressEnable = true;
+    return this.lookForVideo();
   }
 
-  async loadImageError(): Promise<void> {
-    runInAction(() => {
-      this.loadState = 'empty';
-    });
-    if (await this.lookForVideo()) {
-      phone().loadSnapshotImage(this, this.media.videoUrl, videoDirs());
-    }
-  }
-
-  /** The snapshot is there. */
-  @action onFinish(response: BaseResponse): void {
-    if (this.hasEnded) {
+  @action async loadImageError(): Promise<void> {
+    this.loadState = 'empty';
+    const path = await this.lookForVideo();
+    if (!path || this.hasEnded) {
       return;
     }
-    const path = response.getData() as string;
-    this.snapshotImageUrl = path;
-    this.loadState = 'snapshot';
+    runInAction(() => {
+      this.snapshotImageUrl = path;
+      this.loadState = 'snapshot';
+    });
     const { uploadSnapshotParams } = this.media;
     if (uploadSnapshotParams) {
       const snapshot = { ...uploadSnapshotParams, filepath: path };
-      GeneralLocalManagerController.getInstance().uploadSnapshotFromVideo(null, snapshot);
+      GeneralLocalManagerController.getInstance().uploadSnapshotFromVideo(snapshot);
     }
   }
-
-  /** The place stays empty; why, stands in the log. */
-  onError(): void {}
 
   @action loadSnapshotImageSuccess(): void {
     this.pressEnable = true;
@@ -92,15 +74,15 @@ export class HttpVideoImageStore implements ResultStore {
     this.loadState = 'empty';
   }
 
-  private async lookForVideo(): Promise<boolean> {
+  /** Gives the path of its first picture. */
+  private async lookForVideo(): Promise<string | undefined> {
     const { videoUrl } = this.media;
-    const hasVideo =
-      !CommonUtils.isEmpty(videoUrl) && (await phone().recordVideoExist(videoUrl, videoDirs()));
+    const path = CommonUtils.isEmpty(videoUrl) ? undefined : await snapshotOf(videoUrl);
     if (!this.hasEnded) {
       runInAction(() => {
-        this.hasVideo = hasVideo;
+        this.hasVideo = path !== undefined;
       });
     }
-    return hasVideo && !this.hasEnded;
+    return path;
   }
 }

@@ -1,28 +1,23 @@
-import type { ResultStore } from '@orsel/foundation/results/Receiver';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { action, observableRef } from 'mobx';
-
-interface Owner extends ResultStore {
-  readonly hasEnded: boolean;
-}
 
 /** What was done at a lock and with it, lately or on the day that the user has chosen. */
 export class OperateRecords extends PagedList<DeviceDynamicRecord> {
   @observableRef accessor day: Date | undefined;
 
-  constructor(owner: Owner, card: CardDeviceInfoModel) {
-    super(owner, {
-      ask: (to, ...page) => {
+  constructor(store: BasePageStore, card: CardDeviceInfoModel) {
+    super(store, {
+      ask: (...page) => {
         const controller = GeneralLocalManagerController.getInstance();
-        if (this.day) {
-          const date = Math.trunc(this.day.getTime() / 1000);
-          controller.getOperateRecordByDate(to, card, date, ...page);
-        } else {
-          controller.getOperateRecord(to, card, ...page);
+        if (!this.day) {
+          return controller.getOperateRecord(card, ...page);
         }
+        const date = Math.trunc(this.day.getTime() / 1000);
+        return controller.getOperateRecordByDate(card, date, ...page);
       },
       keyOf: ({ md5Value }) => md5Value,
     });

@@ -1,4 +1,4 @@
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { observer } from 'mobx-react';
 import type { LockDetailPageStore } from '../LockDetailPageStore';
 import { getShowBatteryUI } from './getShowBatteryUI';

@@ -1,4 +1,4 @@
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { type LockState, Online } from '../LockState';

@@ -3,7 +3,7 @@ import { Icon } from '@components/Icon';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';

@@ -1,6 +1,6 @@
+import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
 import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { wideCardStyle } from '../cardStyle';
 
 /** From left to right; for more there is no room. */
 const sides = ['flex-start', 'center', 'flex-end'] as const;

@@ -1,7 +1,7 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { FeatureItem } from '@orsel/devices/profiles/FeaturesProfile';
+import type { BatteryIcons } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import type { FeatureItem } from '@orsel/home/devices/profiles/FeaturesProfile';
-import type { BatteryIcons } from '@orsel/home/devices/profiles/UIProfile';
 import { strings } from '@orsel/i18n/strings';
 
 export interface BatteryLook {

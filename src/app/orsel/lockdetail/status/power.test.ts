@@ -1,4 +1,4 @@
-import type { FeaturesProfile } from '@orsel/home/devices/profiles/FeaturesProfile';
+import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
 import { setLanguage } from '@orsel/i18n/strings';
 import type { LockState } from '../LockState';
 import { getShowBatteryUI } from './getShowBatteryUI';

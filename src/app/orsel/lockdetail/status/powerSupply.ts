@@ -1,7 +1,7 @@
 import type { IconName } from '@components/Icon';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { locks } from '@orsel/foundation/constants/locks';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
 import { strings } from '@orsel/i18n/strings';
 import type { LockState } from '../LockState';
 import { type BatteryLook, getShowBatteryUI } from './getShowBatteryUI';

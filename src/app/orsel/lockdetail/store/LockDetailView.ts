@@ -1,8 +1,8 @@
-import type { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { LockComponent } from '@orsel/framework/lock/LockComponent';
 import type { PowerSupply } from '../status/powerSupply';
 
 /** What the lock's store asks of its screen, beside what every screen can do. */
-export interface LockDetailView extends BaseComponent {
+export interface LockDetailView extends LockComponent {
   changeDeviceName(name: string): void;
   showBatteryInfoView(supply: PowerSupply): void;
   showUpdateAlert(): void;

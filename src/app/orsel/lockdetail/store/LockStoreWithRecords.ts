@@ -1,93 +1,77 @@
-import type { D1UnlockRecord } from '@orsel/cloud/api/answers/d1';
-import type { UnlockRecord } from '@orsel/cloud/api/answers/locks';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
-import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
-import type { LastRecords } from '@orsel/generallock/records/requests';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
-import { observable, observableStruct } from 'mobx';
-import { LockStoreWithStatus } from './LockStoreWithStatus';
-import { RepeatedQuestion } from './RepeatedQuestion';
+import { Poll } from '@orsel/framework/Poll';
+import { cloudOf, type LastRecords, type LockRecord } from '@orsel/generallock/lockCloud';
+import { action, observable, observableStruct } from 'mobx';
+import { GAP, LockStoreWithStatus } from './LockStoreWithStatus';
 
-/** How many the screen has room for. */
-export const SHOWN = 3;
-
-interface Identified {
-  /** By it the rows are told apart. */
-  readonly md5Value: string;
-}
-
-export type TolvinRecord = UnlockRecord & Identified;
-export type D1Record = D1UnlockRecord & Identified;
-export type LastRecord = TolvinRecord | D1Record | DeviceDynamicRecord;
-
-/** What happened last at the lock. Each family of locks has records of its own. */
+/** What happened last at the lock. */
 export abstract class LockStoreWithRecords extends LockStoreWithStatus {
   /** Nothing until the cloud has answered. */
-  @observableStruct accessor unLockLastInfo: readonly LastRecord[] | undefined;
+  @observableStruct accessor unLockLastInfo: readonly LockRecord[] | undefined;
+  /** They could not be had when they were last asked for. */
+  @observable accessor haveRecordsFailed = false;
   /** There is an alarm that the user has not seen. */
   @observable accessor showWarningRecordMask = false;
+  /** Pulled down, until the next records are there. */
+  @observable accessor isRefreshing = false;
 
   /** The lock's cloud keeps one list of all that happens, not only of how the door was opened. */
   readonly hasDeviceDynamic =
     this.lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General &&
     this.lockInfo.supportDeviceDynamic;
 
-  private readonly unlocks = new RepeatedQuestion<readonly LastRecord[]>(this, (records) =>
-    this.showRecords(records),
-  );
-  private readonly events = new RepeatedQuestion<LastRecords>(this, ({ allRecord, showMark }) => {
-    this.showWarningRecordMask = showMark;
-    this.showRecords(allRecord);
-  });
-  private readonly alarms = new RepeatedQuestion<{ readonly showMask: boolean }>(
-    this,
-    ({ showMask }) => {
-      this.showWarningRecordMask = showMask;
+  private readonly records = new Poll(this, {
+    ask: (signal) => cloudOf(this.lockInfo).lastRecords(signal),
+    take: (last) => this.showRecords(last),
+    onFailure: () => {
+      this.isRefreshing = false;
+      this.haveRecordsFailed = true;
     },
-  );
+    gap: GAP,
+    // A lock that tells its state also tells by it when there may be more.
+    untilAnswered: !this.isD1,
+  });
+  private stopHearing = () => {};
 
-  override getLastRecord(): void {
-    const { lockInfo } = this;
-    if (this.hasDeviceDynamic) {
-      GeneralLocalManagerController.getInstance().getLastRecord(this.events.next(), lockInfo);
-    } else if (this.isD1) {
-      SmartLockLocalController.getInstance().getUnlockRecord(
-        this.unlocks.next(),
-        lockInfo.lockSn,
-        0,
-        SHOWN,
-      );
-    } else {
-      LocalManagerController.getInstance().getUnlockRecord(
-        this.unlocks.next(),
-        lockInfo,
-        1,
-        SHOWN,
-        lockInfo.useKeyType,
-      );
-    }
+  override componentWillMount(): void {
+    super.componentWillMount();
+    this.askAnew();
+    this.stopHearing = this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, () =>
+      this.askAnew(),
+    );
   }
 
-  private showRecords(records: readonly LastRecord[]) {
+  @action onRefreshHandle(): void {
+    this.isRefreshing = true;
+    this.askAnew();
+  }
+
+  getLastRecord(): void {
+    this.records.start();
+  }
+
+  protected override onLockNews(): void {
+    this.getLastRecord();
+  }
+
+  protected override stopAsking(): void {
+    super.stopAsking();
+    this.stopHearing();
+    this.records.stop();
+  }
+
+  private askAnew() {
+    this.getLockStatus();
+    this.getLastRecord();
+  }
+
+  private showRecords({ records, hasNews }: LastRecords) {
     this.isRefreshing = false;
+    this.haveRecordsFailed = false;
+    this.showWarningRecordMask = hasNews;
     this.unLockLastInfo = records.filter(
       ({ md5Value }, place) => records.findIndex((one) => one.md5Value === md5Value) === place,
-    );
-    if (this.isD1) {
-      this.getWaring(records[0]);
-    }
-  }
-
-  /** The records of a D1 lock say nothing of alarms. */
-  private getWaring(newest: LastRecord | undefined) {
-    SmartLockLocalController.getInstance().hasNewWarningRecord(
-      this.alarms.next(),
-      this.lockInfo.lockSn,
-      0,
-      1,
-      newest,
     );
   }
 }

@@ -1,28 +1,31 @@
-import { DomainType } from '@orsel/foundation/constants/DomainType';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { locks } from '@orsel/foundation/constants/locks';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
-import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { Poll } from '@orsel/framework/Poll';
 import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
-import type { LockStatusAnswer } from '@orsel/generallock/lockStatus';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
+import type { LockStatus } from '@orsel/generallock/lockStatus';
 import { strings } from '@orsel/i18n/strings';
-import { action, observable, observableStruct, runInAction } from 'mobx';
+import { observable, observableStruct } from 'mobx';
 import { type LockState, Online } from '../LockState';
 import type { LockDetailView } from './LockDetailView';
-import { RepeatedQuestion } from './RepeatedQuestion';
 
+const { OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 const LOW_BATTERY = 10;
 const ON = 1;
 
-/** The state of a lock, asked for every three seconds while the user can see it. */
-export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> {
-  readonly timeoutInterval = 3000;
+/** Milliseconds from an answer of the cloud to the next question. */
+export const GAP = 3000;
+
+/** The state of a lock, asked for again and again while the user can see it. */
+export abstract class LockStoreWithStatus extends LockPageStore<LockDetailView> {
   /** What hasn't changed redraws nothing. */
   @observableStruct accessor deviceStatus: LockState;
   /** How the lock's camera is mounted and the like. */
@@ -32,22 +35,23 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   /** For a moment, each time the screen comes to the front. */
   @observable accessor showLockActiveTime = false;
 
-  /** Pulled down, until the next records are there. */
-  @observable accessor isRefreshing = false;
-
+  /** Nobody tells the state of a D1 lock. */
   readonly isD1: boolean;
-  private isInFront = false;
   private isStatusNews = true;
   private hadShowPowerSavePop = false;
-  private stopLoop = () => {};
-  private readonly status = new RepeatedQuestion<LockStatusAnswer>(this, (answer) =>
-    this.onStatus(answer),
-  );
-
-  protected override failures = {
-    [DomainType.GENERAL_LOCK_LOCAL_GET_DEVICE_STATUS]: (failure: BaseException) =>
-      this.onStatusFailure(failure),
-  };
+  /** The last answer, as long as its switches hold. */
+  private settled: LockStatus | undefined;
+  private readonly status = new Poll(this, {
+    ask: (signal) =>
+      GeneralLocalManagerController.getInstance().getLockStatus(
+        this.lockInfo,
+        this.settled,
+        signal,
+      ),
+    take: (status) => this.onStatus(status),
+    onFailure: (failure) => this.onStatusFailure(failure),
+    gap: GAP,
+  });
 
   constructor(readonly lockInfo: CardDeviceInfoModel) {
     super();
@@ -55,67 +59,34 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     this.deviceStatus = { ...lockInfo.extData, online: lockInfo.online, isAwaited: !this.isD1 };
   }
 
-  abstract getLastRecord(): void;
-
-  // When it is asked for
-
   onShow(): void {
-    this.isInFront = true;
     this.isStatusNews = true;
-    this.startRequestDeviceStatusLoop();
   }
 
-  onHide(): void {
-    this.isInFront = false;
-    this.stopLoop();
-  }
-
-  override onAppStateChanged(): void {
-    this.stopLoop();
-    if (this.appStateActive && this.isInFront) {
-      // Whoever comes back to the app sees a state of long ago.
-      this.askAnew();
-      this.startRequestDeviceStatusLoop();
-    }
-  }
-
-  /** The loop will ask soon enough: the user only has to see that. */
-  @action onRefreshHandle(): void {
-    this.isRefreshing = true;
-  }
-
-  startRequestDeviceStatusLoop(): void {
-    this.stopLoop();
-    this.stopLoop = this.every(this.timeoutInterval, () => this.askAnew());
-  }
-
-  /** Nobody tells the state of a D1 lock; what happens there does. */
-  protected askAnew(): void {
-    if (this.isD1) {
-      this.getLastRecord();
-    } else {
-      this.getLockStatus();
-    }
-  }
-
+  /** For whoever has reason to think that it has changed. */
   getLockStatus(): void {
-    GeneralLocalManagerController.getInstance().getLockStatus(this.status.next(), this.lockInfo);
+    if (!this.isD1) {
+      this.settled = undefined;
+      this.status.start();
+    }
   }
 
-  override onError(failure: BaseException): void {
-    super.onError(failure);
-    runInAction(() => {
-      this.isRefreshing = false;
-    });
+  /** The lock tells that something has happened there. */
+  protected abstract onLockNews(): void;
+
+  /** The lock isn't the user's any more: there is nothing more to ask. */
+  protected stopAsking(): void {
+    this.status.stop();
   }
 
-  // What comes of it
-
-  private onStatus({ retData }: LockStatusAnswer) {
+  private onStatus(status: LockStatus) {
+    const before = this.deviceStatus;
     // What the lock doesn't tell now counts as the list of devices told it.
-    this.deviceStatus = { ...this.lockInfo.extData, ...retData };
-    if (retData.configInfo) {
-      this.configInfo = jsonRecord(retData.configInfo);
+    this.deviceStatus = { ...this.lockInfo.extData, ...status };
+    const isNews = this.deviceStatus !== before;
+    this.settled = isNews || isSwitching(status) ? undefined : status;
+    if (status.configInfo) {
+      this.configInfo = jsonRecord(status.configInfo);
     }
     if (this.isStatusNews) {
       this.isStatusNews = false;
@@ -125,7 +96,9 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
       });
     }
     this.getPowerSave(this.deviceStatus);
-    this.getLastRecord();
+    if (isNews && !before.isAwaited) {
+      this.onLockNews();
+    }
   }
 
   get lastUpdate(): number | undefined {
@@ -136,15 +109,14 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     if (Number(code) !== errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
       return;
     }
-    // Also when the user comes back to the app there is nothing more to ask.
-    this.onHide();
+    this.stopAsking();
     this.pageView.showWarnPopup({
       headerTitle: strings('common.tipTxt'),
       content: strings('lockDetailPage.deviceUnbindTitle'),
       cancelable: false,
       confirmBtnTxt: strings('common.confirmTxt'),
       confirmBtnOnPress: () => {
-        AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, true);
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
         this.pageView.goBack();
       },
     });
@@ -166,3 +138,9 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     }
   }
 }
+
+/** A switch is on its way, and the lock may end it at any moment. */
+const isSwitching = ({ m_lock, m_arm, m_child, m_care, m_mainLock }: LockStatus) =>
+  [m_lock, m_arm, m_child, m_care, m_mainLock].some(
+    (state) => state === OPENING || state === CLOSING,
+  );

@@ -1,7 +1,10 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
+import { profileVersionUtils } from '@orsel/devices/profileVersionUtils';
+import { withFullRows } from '@orsel/devices/withFullRows';
 import { uiProfile } from '@orsel/foundation/constants/uiProfile';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
-import { withFullRows } from '@orsel/home/devices/withFullRows';
+import { appKnows } from '@orsel/framework/appversion/newerApp';
+import { device } from '@platform/device';
 
 const { DeviceFeatureContainer } = uiProfile.UI_PROFILE.DeviceDetail.Category;
 
@@ -9,10 +12,11 @@ const { DeviceFeatureContainer } = uiProfile.UI_PROFILE.DeviceDetail.Category;
 const modelsWithTwoLess = ['W52', 'W52PRO'];
 
 /** What the screen of a lock shows from top to bottom, without what isn't for this version of the app. */
-export function disposeContainers(
-  { uiProfile: profile, deviceModel, supportAIButler }: CardDeviceInfoModel,
-  isForThisApp: (container: Container) => boolean,
-): Container[] {
+export function disposeContainers({
+  uiProfile: profile,
+  deviceModel,
+  supportAIButler,
+}: CardDeviceInfoModel): Container[] {
   const whole = profile?.DeviceDetail ?? [];
   const withButler = supportAIButler
     ? whole.find(({ Category }) => Category === DeviceFeatureContainer)
@@ -30,3 +34,8 @@ export function disposeContainers(
   }));
   return withFullRows(containers.filter(isForThisApp));
 }
+
+/** Both ends of the range belong to it. */
+const isForThisApp = ({ ShowMinAppVersion, ShowMaxAppVersion: newest }: Container) =>
+  appKnows(ShowMinAppVersion) &&
+  (!newest || profileVersionUtils.compareVersion(device.appVersion, newest));

@@ -1,6 +1,6 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 
 interface RecordsOfLock {
   readonly lockInfo: CardDeviceInfoModel;

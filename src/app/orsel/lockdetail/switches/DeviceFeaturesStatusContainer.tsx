@@ -2,11 +2,11 @@ import { CacheImage } from '@components/CacheImage';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import type { FeatureButton } from '@orsel/home/devices/profiles/UIProfile';
+import type { FeatureButton } from '@orsel/devices/profiles/UIProfile';
+import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
-import { wideCardStyle } from '../cardStyle';
 import type { LockDetailPageStore } from '../LockDetailPageStore';
 import { switchLook } from './switchLook';
 

@@ -1,6 +1,6 @@
+import { localised } from '@orsel/devices/profiles/localised';
+import type { FeatureButton, IconSet } from '@orsel/devices/profiles/UIProfile';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { localised } from '@orsel/home/devices/profiles/localised';
-import type { FeatureButton, IconSet } from '@orsel/home/devices/profiles/UIProfile';
 import { strings } from '@orsel/i18n/strings';
 import { Door, type LockState, Online } from '../LockState';
 import { featureSwitch } from './featureSwitches';

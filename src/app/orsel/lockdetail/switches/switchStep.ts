@@ -1,7 +1,7 @@
+import { localised } from '@orsel/devices/profiles/localised';
+import type { FeatureButton } from '@orsel/devices/profiles/UIProfile';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { FeatureChange } from '@orsel/generallock/lockStatus';
-import { localised } from '@orsel/home/devices/profiles/localised';
-import type { FeatureButton } from '@orsel/home/devices/profiles/UIProfile';
 import { strings } from '@orsel/i18n/strings';
 import { Door, type LockState } from '../LockState';
 import { type FeatureSwitch, featureSwitch } from './featureSwitches';

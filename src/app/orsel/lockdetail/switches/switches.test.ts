@@ -1,4 +1,4 @@
-import type { FeatureButton } from '@orsel/home/devices/profiles/UIProfile';
+import type { FeatureButton } from '@orsel/devices/profiles/UIProfile';
 import { setLanguage } from '@orsel/i18n/strings';
 import type { LockState } from '../LockState';
 import { switchLook } from './switchLook';

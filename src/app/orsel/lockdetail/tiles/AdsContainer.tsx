@@ -1,10 +1,11 @@
 import { CacheImage } from '@components/CacheImage';
 import { Carousel } from '@components/Carousel';
 import { Touchable } from '@components/Touchable';
-import { CardController } from '@orsel/home/devices/CardController';
+import { CardController } from '@orsel/devices/CardController';
+import { contentWidth } from '@orsel/framework/detail/contentWidth';
+import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
-import { contentWidth } from '../contentWidth';
 
 /** Advertisements, one after the other. */
 export function AdsContainer({ container: { Banners: banners = [] } }: ContainerProps) {
@@ -20,8 +21,8 @@ export function AdsContainer({ container: { Banners: banners = [] } }: Container
         <Touchable
           // biome-ignore lint/suspicious/noArrayIndexKey: the same banner may come twice.
           key={index}
-          label={address}
-          onPress={() => address && CardController.getInstance().openBrowser(null, address)}
+          label={strings('lockDetailPage.advertisementTitle')}
+          onPress={() => address && CardController.getInstance().openBrowser(address)}
         >
           <CacheImage source={{ uri }} resizeMode="contain" style={[shape, styles.banner]} />
         </Touchable>

@@ -3,11 +3,11 @@ import { Carousel } from '@components/Carousel';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import { localised } from '@orsel/home/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/localised';
+import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
+import { contentWidth } from '@orsel/framework/detail/contentWidth';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
-import { wideCardStyle } from '../cardStyle';
-import { contentWidth } from '../contentWidth';
 
 const ON_A_PAGE = 5;
 

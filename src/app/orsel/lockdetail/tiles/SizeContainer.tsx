@@ -1,14 +1,13 @@
+import { localised } from '@orsel/devices/profiles/localised';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
+import { placeholder } from '@orsel/devices/withFullRows';
 import { uiProfile } from '@orsel/foundation/constants/uiProfile';
-import { localised } from '@orsel/home/devices/profiles/localised';
-import type { Container } from '@orsel/home/devices/profiles/UIProfile';
-import { placeholder } from '@orsel/home/devices/withFullRows';
+import { EmptyPlace, Tile } from '@orsel/framework/detail/Tile';
+import { UserCount } from '@orsel/framework/detail/UserCount';
 import { strings } from '@orsel/i18n/strings';
-import { View } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
-import { Tile, useTileWidth } from './Tile';
-import { UserCount } from './UserCount';
 
-const { size: sizes, Code } = uiProfile.UI_PROFILE.DeviceDetail;
+const { Code } = uiProfile.UI_PROFILE.DeviceDetail;
 
 /** For tiles that their profile gives no name. */
 const names: Readonly<Record<string, string | undefined>> = {
@@ -42,6 +41,3 @@ export function SizeContainer({ store, container }: ContainerProps) {
 }
 
 const pictureOf = ({ Icon }: Container) => (typeof Icon === 'object' ? Icon.Unselected : Icon);
-
-/** Completes a row of small tiles. */
-const EmptyPlace = () => <View style={{ width: useTileWidth(sizes.SMALL) }} />;

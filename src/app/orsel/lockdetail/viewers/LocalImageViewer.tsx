@@ -60,6 +60,7 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
               <RecordTitle record={record} />
             </View>
             <View style={styles.bottom}>
+              <RoundButton icon="close" label={strings('common.backTxt')} onPress={leave} />
               <Text style={styles.count}>{`${index + 1}/${imageDatas.length}`}</Text>
               <RoundButton
                 icon="trayArrowDown"

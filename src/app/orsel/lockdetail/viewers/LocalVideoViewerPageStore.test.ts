@@ -19,7 +19,7 @@ function open(...videoDatas: ViewerRecord[]) {
   return { store, shows, ...openStore(store) };
 }
 
-test('a video plays under its own name, and not once the user has gone on to the next', async () => {
+test('a video plays in its own slide, and not once the user has gone on to the next', async () => {
   const { store, shows, close } = open(visitor, courier);
   store.startPlayVideo(visitor);
   store.stopPlaying();
@@ -27,10 +27,7 @@ test('a video plays under its own name, and not once the user has gone on to the
   expect(store.clip).toBeUndefined();
   store.startPlayVideo(courier);
   await shows('playing');
-  expect(store.clip).toMatchObject({
-    record: courier,
-    videoLocalPath: expect.stringContaining('2door-visitor.mp4'),
-  });
+  expect(store.clip?.record).toBe(courier);
   close();
 });
 
@@ -46,21 +43,21 @@ test('a video that has gone says so, and may be tried again', async () => {
 });
 
 test.each([
-  ['video', visitor],
-  ['photo', still],
-])('a %s joins those of the phone', async (kind, record) => {
+  ['video', visitor, 'mp4'],
+  ['photo', still, 'svg'],
+])('a %s joins those of the phone', async (kind, record, extension) => {
   const { store, close } = open(record);
   await store.save();
   const { title, text } = await simulated.world.events.next('share');
   expect(title).toContain(kind);
-  expect(text).toContain(`/${record.time}door-`);
+  expect(text?.endsWith(`.${extension}`)).toBe(true);
   close();
 });
 
 test('nothing is saved without leave: the way leads to the settings', async () => {
   const { refusedPermissions } = simulated.world.phone;
   refusedPermissions.add('android.permission.READ_MEDIA_IMAGES');
-  refusedPermissions.add('android.permission.READ_EXTERNAL_STORAGE');
+  refusedPermissions.add('android.permission.READ_MEDIA_VISUAL_USER_SELECTED');
   const { store, press, steps, close } = open(visitor);
   await store.save();
   press(strings('common.goSet'));

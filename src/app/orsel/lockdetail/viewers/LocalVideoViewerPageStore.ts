@@ -1,13 +1,9 @@
-import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
+import { AppWideController } from '@orsel/appwide/AppWideController';
 import { requestPhotoPermission } from '@orsel/cloud/permissions/PermissionUtils';
-import { DomainType } from '@orsel/foundation/constants/DomainType';
-import type { ResultStore } from '@orsel/foundation/results/Receiver';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { ParamsOf, ViewerRecord } from '@orsel/framework/routes';
-import { strings } from '@orsel/i18n/strings';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { action, observable, observableRef, runInAction } from 'mobx';
-import { fileNameOf } from './fileNameOf';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+import { action, observable, observableRef } from 'mobx';
 import { savePicture, sharePicture } from './keepPicture';
 import { type QuarterTurn, quarterTurn } from './snapRotation';
 
@@ -27,7 +23,7 @@ type Clip = { readonly record: ViewerRecord } & (
 
 const nothing = { videoDatas: [], currentIndex: 0, configInfo: undefined };
 
-const phone = () => LocalManagerController.getInstance();
+const phone = () => AppWideController.getInstance();
 
 export class LocalVideoViewerPageStore extends BasePageStore {
   readonly name = 'LocalVideoViewerPageStore';
@@ -38,17 +34,6 @@ export class LocalVideoViewerPageStore extends BasePageStore {
   @observable accessor currentIndex: number;
   @observableRef accessor clip: Clip | undefined;
   private task: Task | undefined;
-
-  protected override results = {
-    [DomainType.LOCAL_MANAGER_SAVE_TO_PHOTOS]: () =>
-      this.pageView.showHUDMessage(strings('localVideoViewerPage.saveSuccessTitle')),
-  };
-  protected override failures = {
-    [DomainType.LOCAL_MANAGER_SAVE_TO_PHOTOS]: () =>
-      this.pageView.showHUDMessage(strings('localVideoViewerPage.saveFailedTitle')),
-    [DomainType.LOCAL_MANAGER_SHARE_FILE]: () =>
-      this.pageView.showHUDMessage(strings('localVideoViewerPage.shareFailedTitle')),
-  };
 
   constructor(params: ParamsOf<'videoViewer'>) {
     super();
@@ -83,63 +68,57 @@ export class LocalVideoViewerPageStore extends BasePageStore {
 
   async save(): Promise<void> {
     if (await requestPhotoPermission()) {
-      this.shareOrSaveFile('save');
+      await this.shareOrSaveFile('save');
     } else if (!this.hasEnded) {
       this.askForPermission();
     }
   }
 
   /** The record's video or, when it has none, its picture. */
-  shareOrSaveFile(nextAction: 'save' | 'share'): void {
+  async shareOrSaveFile(nextAction: 'save' | 'share'): Promise<void> {
     const record = this.current;
     if (this.task || !record) {
       return;
     }
     if (record.videoUrl) {
-      this.fetchVideo({ record, nextAction }, record.videoUrl);
+      await this.fetchVideo({ record, nextAction }, record.videoUrl);
     } else if (record.imageUrl) {
-      (nextAction === 'save' ? savePicture : sharePicture)(record, this.turn);
+      await (nextAction === 'save' ? savePicture : sharePicture)(record, this.turn);
     }
   }
 
-  private fetchVideo(task: Task, videoUrl: string) {
+  private async fetchVideo(task: Task, videoUrl: string) {
     this.task = task;
-    const playable = this.answerTo(task, (path: string) => this.use(task, path));
-    // Locks record in a format that phones don't play.
-    const downloaded = this.answerTo(task, ({ filepath }: { filepath: string }) => {
-      phone().convertFLVToMP4(playable, filepath);
-    });
-    const name = fileNameOf(task.record.time, videoUrl);
-    phone().downloadFile(downloaded, videoUrl, AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH, name);
+    const video = phone().fetchVideo(videoUrl);
+    await video;
+    // Nobody hears of a task that has been given up.
+    if (this.task === task) {
+      await this.request(
+        video,
+        (path) => this.use(task, path),
+        () => {
+          this.task = undefined;
+          this.clip = { record: task.record, videoStatus: 'failed' };
+        },
+      );
+    }
   }
 
   private use({ record, nextAction }: Task, path: string) {
+    const tell = (key: StringKey) => () => this.pageView.showHUDMessage(strings(key));
     this.task = undefined;
     if (nextAction === 'play') {
       this.clip = { record, videoStatus: 'playing', videoLocalPath: path };
     } else if (nextAction === 'save') {
-      phone().saveToPhoto(this, path, 'video');
+      this.request(
+        phone().saveToPhoto(path, 'video'),
+        tell('localVideoViewerPage.saveSuccessTitle'),
+        tell('localVideoViewerPage.saveFailedTitle'),
+      );
     } else {
-      phone().shareFile(this, path);
+      const failed = tell('localVideoViewerPage.shareFailedTitle');
+      this.request(phone().shareFile(path), undefined, failed);
     }
-  }
-
-  /** Hears nothing once the task has been given up. */
-  private answerTo<Data>(task: Task, take: (data: Data) => void): ResultStore {
-    const answer = (work: () => void) => {
-      if (this.task === task && !this.hasEnded) {
-        runInAction(work);
-      }
-    };
-    return {
-      onFinish: (response) => answer(() => take(response.getData() as Data)),
-      onError: (failure) =>
-        answer(() => {
-          this.superOnError(failure);
-          this.task = undefined;
-          this.clip = { record: task.record, videoStatus: 'failed' };
-        }),
-    };
   }
 
   private askForPermission() {
@@ -152,7 +131,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
       confirmBtnTxt: strings('common.goSet'),
       confirmBtnOnPress: () => {
         pageView.goBack();
-        phone().openAppSettingView(null);
+        phone().openAppSettingView();
       },
     });
   }

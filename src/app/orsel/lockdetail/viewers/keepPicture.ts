@@ -1,3 +1,4 @@
+import { downloadedFile } from '@orsel/appwide/media';
 import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { requestPhotoPermission } from '@orsel/cloud/permissions/PermissionUtils';
@@ -5,10 +6,8 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { toasts } from '@orsel/framework/hud/toasts';
 import type { ViewerRecord } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import { downloadedFile } from '@orsel/lockfamilies/appwide/media';
 import { imageEditor } from '@platform/imageEditor';
 import { photoLibrary } from '@platform/photoLibrary';
-import { fileNameOf } from './fileNameOf';
 import type { QuarterTurn } from './snapRotation';
 
 /** Puts a record's picture among the phone's own photos. */
@@ -29,9 +28,8 @@ export const sharePicture = (record: ViewerRecord, turn: QuarterTurn): Promise<v
   });
 
 /** The address of a file of the phone. */
-async function uprightFile({ time, imageUrl = '' }: ViewerRecord, turn: QuarterTurn) {
-  const folder = AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH;
-  const path = await downloadedFile(imageUrl, folder, fileNameOf(time, imageUrl));
+async function uprightFile({ imageUrl = '' }: ViewerRecord, turn: QuarterTurn) {
+  const path = await downloadedFile(imageUrl, AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH);
   const address = `file://${path}`;
   return turn === 0 ? address : imageEditor.turn(address, turn);
 }

@@ -1,6 +1,6 @@
-import { getKeyIdByConnectType } from '@orsel/cloud/account/phoneKeyIds';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { OrselApiPath } from '@orsel/cloud/api/OrselApiPath';
+import { getKeyIdByConnectType } from '@orsel/cloud/keys/phoneKeyIds';
 import { isUnanswered } from '@orsel/cloud/rest/unanswered';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
@@ -31,11 +31,12 @@ async function keyIdFor(lockSn: string): Promise<string> {
   return getKeyIdByConnectType(hasOldKey ? KEYSTORE : QEV);
 }
 
-/** False for a lock that did not tell its serial: older ones report themselves. */
-export async function submitBondLockInfo(lockSn: string): Promise<boolean> {
+/** "waiting": the lock is missing in the account until the phone has a network again. */
+export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'waiting'> {
   if (!lockSn) {
-    AppEventBus.emit(REFRESH, true);
-    return false;
+    // Older locks don't tell their serial: they report themselves.
+    AppEventBus.emit(REFRESH);
+    return 'sent';
   }
   const settings = ownSettings();
   const { realm } = DBUtils;
@@ -53,15 +54,15 @@ export async function submitBondLockInfo(lockSn: string): Promise<boolean> {
     Log_W('The report of a new lock waits for the network', failure);
     await storeReport(lockSn, keyId);
     settings.setCurrentLockSn(lockSn);
-    return true;
+    return 'waiting';
   }
   settings.setCurrentLockSn(lockSn);
-  AppEventBus.emit(REFRESH, true);
-  return true;
+  AppEventBus.emit(REFRESH);
+  return 'sent';
 }
 
 /** For a phone that is on the lock's own network and can't reach the cloud. */
-export async function saveBondLockInfoApiCache(lockSn: string): Promise<true> {
+export async function saveBondLockInfoApiCache(lockSn: string): Promise<'waiting'> {
   const settings = ownSettings();
   const { realm } = DBUtils;
   const keyId = await keyIdFor(lockSn).catch((failure) => {
@@ -73,7 +74,7 @@ export async function saveBondLockInfoApiCache(lockSn: string): Promise<true> {
   }
   await storeReport(lockSn, keyId);
   settings.setCurrentLockSn(lockSn);
-  return true;
+  return 'waiting';
 }
 
 async function storeReport(lockSn: string, keyId: string): Promise<void> {
@@ -110,11 +111,10 @@ function serialIn(params: string | null): unknown {
 }
 
 /** The lock has forgotten this phone before the cloud heard of it. */
-export async function removeBondLockInfoApiCache(lockSn: string): Promise<true> {
+export async function removeBondLockInfoApiCache(lockSn: string): Promise<void> {
   for (const { id } of await reportsOf(lockSn)) {
     await DBUtils.getApiCacheHelper().delete(id);
   }
-  return true;
 }
 
 /** What is still missing in a stored report; undefined when the cloud would have no use for it. */

@@ -1,5 +1,5 @@
+import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
 import { locks } from '@orsel/foundation/constants/locks';
-import type { FeaturesProfile } from '@orsel/home/devices/profiles/FeaturesProfile';
 import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
 
 // What the screens of management mode ask of the lock that is being managed.

@@ -1,8 +1,8 @@
-import { getKeyIdByConnectType } from '@orsel/cloud/account/phoneKeyIds';
 import type { D1UnlockRecord } from '@orsel/cloud/api/answers/d1';
 import type { LockHomeDetail } from '@orsel/cloud/api/answers/locks';
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import { getKeyIdByConnectType } from '@orsel/cloud/keys/phoneKeyIds';
 import { locks } from '@orsel/foundation/constants/locks';
 import { records } from '@orsel/foundation/constants/records';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';

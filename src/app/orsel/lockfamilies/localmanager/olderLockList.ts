@@ -1,7 +1,7 @@
-import { getKeyIds } from '@orsel/cloud/account/phoneKeyIds';
 import type { D1LastUnlockRecord, D1LockRow } from '@orsel/cloud/api/answers/d1';
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import { getKeyIds } from '@orsel/cloud/keys/phoneKeyIds';
 import { locks } from '@orsel/foundation/constants/locks';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import type { LockInfoModel } from '@orsel/foundation/database/LockInfoModel';

@@ -1,7 +1,4 @@
-import type { RemoteUnlockOutcome } from '@orsel/cloud/api/answers/locks';
-import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
-import type { BaseResponse } from '@orsel/foundation/results/BaseResponse';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { reported } from '@orsel/testing/reported';
@@ -22,19 +19,14 @@ function signIn(...locks: Lock[]) {
 }
 
 const taskAt = (lock: Lock, deviceId = '') =>
-  reported<PendingUnlock | null>((to) =>
-    controller.getRemoteUnlockTask(to, { lockSn: lock.serial.toLowerCase(), deviceId }),
-  );
+  reported(controller.getRemoteUnlockTask({ lockSn: lock.serial.toLowerCase(), deviceId }));
 
-const outcomeOf = (task: PendingUnlock | null) =>
-  reported<RemoteUnlockOutcome>((to) => controller.checkRemoteTaskResult(to, task));
+const outcomeOf = (task: PendingUnlock | null) => reported(controller.checkRemoteTaskResult(task));
 
 const calls = () => simulated.world.events.all('call').map(({ title }) => title);
 
 afterEach(clearCache);
 
-const { LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK: OPENING } = DomainType;
-const { LOCAL_MANAGER_OPT_CANCELREMOTE_UNLICK_TASK: REFUSAL } = DomainType;
 const closed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
 
 test.each([
@@ -47,26 +39,21 @@ test.each([
   const lock = world.lock({ model });
   signIn(lock);
 
-  for (const [password, type, call, closeReason] of [
-    ['135790', OPENING, opens, 0],
-    ['000000', OPENING, opens, 106],
-    ['1357', REFUSAL, refuses, 1],
+  for (const [password, call, closeReason] of [
+    ['135790', opens, 0],
+    ['000000', opens, 106],
+    ['1357', refuses, 1],
   ] as const) {
     visits(world).ring(lock.serial);
     const task = await taskAt(lock);
     expect(await outcomeOf(task)).toMatchObject({ code: 0 });
-    const response = await new Promise<BaseResponse>((onFinish, onError) => {
-      controller.optNormalRemoteUnlockTask({ onFinish, onError }, task, password, undefined, {
-        Local,
-      });
-    });
-    expect(response.getRequestType()).toBe(type);
+    await reported(controller.optNormalRemoteUnlockTask(task, password, undefined, { Local }));
     expect(calls().at(-1)).toBe(call);
     expect(await outcomeOf(task)).toMatchObject({ code: closed, closeReason, userName: 'Robin' });
   }
 });
 
-test('nothing is sent for a lock of another family, and a failed refusal counts as opening', async () => {
+test('nothing is sent for a lock of another family, and a refusal may fail', async () => {
   const { world } = simulated;
   const lock = world.lock();
   signIn(lock);
@@ -74,18 +61,16 @@ test('nothing is sent for a lock of another family, and a failed refusal counts 
   const task = await taskAt(lock);
   const before = calls();
   for (const entry of [undefined, {}, { Local: 'RemoteUnlockGeneralScanQR' }]) {
-    const answer = reported((to) =>
-      controller.optNormalRemoteUnlockTask(to, task, '135790', undefined, entry),
-    );
+    const answer = reported(controller.optNormalRemoteUnlockTask(task, '135790', undefined, entry));
     expect(await answer).toBeNull();
   }
   expect(calls()).toEqual(before);
 
   faults(world).set('OPT_CANCEL_REMOTE_UNLOCK_TASK', { status: 500 });
-  const refusal = reported((to) =>
-    controller.optNormalRemoteUnlockTask(to, task, '', undefined, { Local: 'RemoteUnlockNormal' }),
+  const refusal = reported(
+    controller.optNormalRemoteUnlockTask(task, '', undefined, { Local: 'RemoteUnlockNormal' }),
   );
-  await expect(refusal).rejects.toMatchObject({ code: 500, requestType: OPENING });
+  await expect(refusal).rejects.toMatchObject({ code: 500 });
 });
 
 test('finds the visitor of this very lock, and the channel of their call', async () => {

@@ -55,8 +55,7 @@ export async function checkRemoteTaskResult(
 }
 
 /** A whole lock password opens; without one the request is refused. */
-export const isOpening = (password: string) =>
-  password.length === locks.LOCK_INPUT_PWD_LENGTH.DEFAULT;
+const isOpening = (password: string) => password.length === locks.LOCK_INPUT_PWD_LENGTH.DEFAULT;
 
 interface Answer {
   readonly task: RemoteUnlockTask;

@@ -1,4 +1,3 @@
-import type { LockUserDetail } from '@orsel/cloud/api/answers/locks';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
@@ -8,7 +7,6 @@ import { faults } from '@simulator/cloud/Faults';
 import { fetchOrders } from '@simulator/cloud/locks/orders';
 import { simulatedWorld } from '@simulator/testing';
 import { LocalManagerController } from '../LocalManagerController';
-import type { ListedUser } from './users';
 
 const simulated = simulatedWorld();
 const controller = LocalManagerController.getInstance();
@@ -34,16 +32,14 @@ test.each([
   const { lock, card } = signIn(model);
   const fob = lock.keys[1]?.id ?? '';
   const keyState = async () => {
-    const users = await reported<ListedUser[]>((to) => controller.getUserList(to, card));
+    const users = await reported(controller.getUserList(card));
     const robin = users.find(({ userName }) => userName === 'Robin') ?? { userName: '' };
-    const { data } = await reported<{ data: LockUserDetail }>((to) =>
-      controller.getUserDetail(to, card, robin),
-    );
-    const [key] = data.nfcs;
+    const { data } = await reported(controller.getUserDetail(card, robin));
+    const [key] = data?.nfcs ?? [];
     return [key?.operatingStatus, key?.status];
   };
   const disable = (pwd: string) =>
-    reported((to) => controller.disableKey(to, pwd, card.lockSn, fob, undefined, { Local }));
+    reported(controller.disableKey(pwd, card.lockSn, fob, undefined, { Local }));
 
   await expect(disable('000000')).rejects.toMatchObject({
     code: errorCodes.ERROR_HTTP_SEND_NOTIFY,
@@ -53,7 +49,7 @@ test.each([
   expect(calls()).toContain(call);
   expect(await keyState()).toEqual([2, 0]);
 
-  await reported((to) => controller.undoRemoteKeyHandle(to, card, fob));
+  await reported(controller.undoRemoteKeyHandle(card, fob));
   expect(await keyState()).toEqual([0, 0]);
 
   await disable(password);
@@ -68,8 +64,8 @@ test('a lock whose certificate is not genuine gets no order, and its key is not 
     code: 0,
     data: { devCaCert: '', vkmCaCert: 'a b', vkmSign: '', serverSign: '', pubKey: '04ab' },
   });
-  const disable = reported((to) =>
-    controller.disableLockUser(to, password, card.lockSn, 'Robin', undefined, {
+  const disable = reported(
+    controller.disableLockUser(password, card.lockSn, 'Robin', undefined, {
       Local: 'UserManageD6KeyboardBle',
     }),
   );

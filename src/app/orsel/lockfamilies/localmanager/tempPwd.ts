@@ -23,9 +23,8 @@ export const generateOTPPwd = (lockSn: string, lockPwd: string, validity: Validi
 export const generateOTPPwdOld = (secret: string, algorithm: string, digits: number) =>
   generateOTPForCounter(Date.now() / 1000 / COUNTER_STEP, secret, algorithm, digits);
 
-export async function deleteTempPwd30DaysAgo(): Promise<true> {
+export async function deleteTempPwd30DaysAgo(): Promise<void> {
   await DBUtils.getTempPwdHelper().deleteByDaysAgo(new Date(Date.now() - KEPT_FOR));
-  return true;
 }
 
 export interface LockOfPassword {

@@ -1,5 +1,5 @@
+import { listedKeyId } from '@orsel/appwide/phoneKeys';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
-import { listedKeyId } from '../appwide/phoneKeys';
 import { idsOf, type LockIds } from '../lockIds';
 import { withMd5Value } from '../withMd5Value';
 
@@ -9,8 +9,10 @@ export async function getUnlockRecord(
   page: number,
   pageSize: number,
   keyType: number,
+  signal?: AbortSignal,
 ) {
   const keyIds = await listedKeyId(keyType);
-  const { data } = await OrselAPI.GET_UNLOCK_RECORD({ ...idsOf(card), page, pageSize, keyIds });
+  const request = { ...idsOf(card), page, pageSize, keyIds };
+  const { data } = await OrselAPI.GET_UNLOCK_RECORD(request, undefined, signal);
   return withMd5Value(data);
 }

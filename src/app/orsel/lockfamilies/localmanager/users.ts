@@ -1,9 +1,7 @@
+import { listedKeyId } from '@orsel/appwide/phoneKeys';
 import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
-import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { listedKeyId } from '../appwide/phoneKeys';
 import { idsOf, type LockIds } from '../lockIds';
 
 /** The lock, as far as its user list needs it. */
@@ -29,37 +27,17 @@ export async function getUserRows(
   return (data ?? []).map((row) => ({ ...row, lockSn })).sort((a, b) => a.id - b.id);
 }
 
-export async function getUserList(lock: LockOfUsers, keyType: number): Promise<ListedUser[]> {
-  const rows = await getUserRows(lock, keyType);
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_USER_LIST, rows);
-  return rows;
-}
-
 interface CardOfUsers extends LockOfUsers {
+  readonly useKeyType: number;
   readonly architectureType?: string;
   /** Known once the users have been asked for; 0 is an answer too. */
   readonly appUserRole?: number;
 }
 
-type HearUsers = (
-  ...outcome: [isThere: true, users: readonly ListedUser[] | null] | [isThere: false, why: unknown]
-) => void;
-
-/** Gives null where nothing has to be asked: D1 locks have no such list. */
-export async function getUserListWithCallback(
-  lock: CardOfUsers,
-  keyType: number,
-  callback: HearUsers,
-): Promise<void> {
+/** The users where a card doesn't say yet what the signed-in user may do; else null, as for D1 locks. */
+export async function usersOfUnknownRole(lock: CardOfUsers): Promise<readonly ListedUser[] | null> {
   const isD1 = lock.architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
-  let rows: readonly ListedUser[] | null;
-  try {
-    rows = isD1 || lock.appUserRole !== undefined ? null : await getUserRows(lock, keyType);
-  } catch (failure) {
-    callback(false, failure);
-    return;
-  }
-  callback(true, rows);
+  return isD1 || lock.appUserRole !== undefined ? null : getUserRows(lock, lock.useKeyType);
 }
 
 /** The user's keys, in the whole answer. */

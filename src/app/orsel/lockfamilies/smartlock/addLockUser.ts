@@ -1,7 +1,7 @@
-import type { PhoneNumber } from '@orsel/cloud/account/keyService';
 import type { UserKey } from '@orsel/cloud/api/answers/d1';
 import { D1_API } from '@orsel/cloud/api/D1_API';
-import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
+import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
+import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 import { saveUserRight } from '@orsel/lockchannel/netconfig/saveUserRight';
 import { keyOfUser } from '../keyOfUser';

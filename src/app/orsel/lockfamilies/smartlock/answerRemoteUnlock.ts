@@ -1,7 +1,7 @@
 import type { D1RemoteUnlockTask } from '@orsel/cloud/api/answers/d1';
 import { D1_API } from '@orsel/cloud/api/D1_API';
-import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
 import { aes } from '@orsel/foundation/utils/aes';

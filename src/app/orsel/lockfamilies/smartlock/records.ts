@@ -7,8 +7,14 @@ import { withMd5Value } from '../withMd5Value';
 
 const ownSettings = () => new UserSettingDao(Config.getInstance().getAccount());
 
-export async function getUnlockRecord(lockSn: string, pageIndex: number, pageSize: number) {
-  const { data } = await D1_API.GET_LOCK_UNLOCK_RECORD({ lockSn, pageIndex, pageSize });
+export async function getUnlockRecord(
+  lockSn: string,
+  pageIndex: number,
+  pageSize: number,
+  signal?: AbortSignal,
+) {
+  const request = { lockSn, pageIndex, pageSize };
+  const { data } = await D1_API.GET_LOCK_UNLOCK_RECORD(request, undefined, signal);
   return withMd5Value(data);
 }
 

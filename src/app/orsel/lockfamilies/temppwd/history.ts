@@ -7,9 +7,8 @@ export type TempPwdRow = Awaited<ReturnType<typeof getTempPwdHistory>>[number];
 /** The newest first. */
 export const getTempPwdHistory = (lockSn: string) => DBUtils.getTempPwdHelper().getList(lockSn);
 
-export async function clearTempPwdHistory(lockSn: string): Promise<true> {
+export async function clearTempPwdHistory(lockSn: string): Promise<void> {
   await DBUtils.getTempPwdHelper().delete(lockSn);
-  return true;
 }
 
 /**

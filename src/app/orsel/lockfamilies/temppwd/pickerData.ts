@@ -1,5 +1,3 @@
-import { twoDigits } from '@orsel/foundation/utils/twoDigits';
-
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
@@ -23,37 +21,15 @@ const data = periods.map(([label]) => label);
 const iosData = data.map((label) => label.replace(' ', ''));
 const dataTimestamp = periods.map(([, length]) => length);
 
-const wheel = (unit: string, first: number, last: number, step = 1) =>
-  Array.from(
-    { length: Math.floor((last - first) / step) + 1 },
-    (_, index) => twoDigits(first + index * step) + unit,
-  );
-
-/** What the pickers for a temporary password offer. */
+/** The periods by their index. */
 export const pickerData = {
   data,
-  iosData,
+  /** In milliseconds. */
   dataTimestamp,
 
   /** The index of a label; -1 when there is none like it. */
   getTempDuration(label: string): number {
     const index = data.indexOf(label);
     return index < 0 ? iosData.indexOf(label) : index;
-  },
-
-  getValidityPeriodPickerData: () => data,
-  /** In milliseconds. */
-  getValidityPeriodPickerDataTimestamp: () => dataTimestamp,
-
-  /** The wheels for the start: year, month, day, hour and minute. */
-  getPickerData(): string[][] {
-    const year = new Date().getFullYear();
-    return [
-      wheel('年', year, year + 98),
-      wheel('月', 1, 12),
-      wheel('日', 1, 31),
-      wheel('时', 0, 23),
-      wheel('分', 0, 45, 15),
-    ];
   },
 };

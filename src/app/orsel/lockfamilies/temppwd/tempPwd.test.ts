@@ -1,6 +1,5 @@
-import { initQEV } from '@orsel/cloud/account/keyService';
+import { initQEV } from '@orsel/cloud/keys/keyService';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { continueAs } from '@orsel/testing/continueAs';
@@ -38,9 +37,8 @@ function lockOf(architectureType: 'Tolvin' | 'D1') {
     return {
       card: { lockSn: lock.serial, architectureType },
       type: (password: string) => lock.typePassword(password),
-      create: (to: Receiver, start: string, index: number, oneTime: 0 | 1) =>
+      create: (start: string, index: number, oneTime: 0 | 1) =>
         SmartLockLocalController.getInstance().generateOTPPwd(
-          to,
           lock.serial,
           start,
           index,
@@ -55,33 +53,32 @@ function lockOf(architectureType: 'Tolvin' | 'D1') {
   return {
     card: { lockSn: lock.serial, architectureType },
     type: (password: string) => typePassword(lock, password),
-    create: (to: Receiver, start: string, index: number, oneTime: 0 | 1) =>
-      manager.generateOTPPwd(to, lock.serial, lockPwd, start, index, oneTime),
+    create: (start: string, index: number, oneTime: 0 | 1) =>
+      manager.generateOTPPwd(lock.serial, lockPwd, start, index, oneTime),
   };
 }
 
-const history = (lockSn: string) =>
-  reported<TempPwdRow[]>((to) => manager.getTempPwdHistory(to, lockSn));
+const history = (lockSn: string) => reported<TempPwdRow[]>(manager.getTempPwdHistory(lockSn));
 
 test.each(['Tolvin', 'D1'] as const)(
   'a temporary password opens a %s lock in its time, and is shown again to who knows the lock',
   async (architectureType) => {
     const { card, type, create } = lockOf(architectureType);
-    const { tempPwd } = await reported<TempPwdRow>((to) => create(to, now(), 2, 0));
+    const { tempPwd } = await reported<TempPwdRow>(create(now(), 2, 0));
     expect([type(tempPwd), type(tempPwd), type('123456789012')]).toEqual([true, true, false]);
 
     const [row] = await history(card.lockSn);
     expect(row?.tempPwd).toBe(`${tempPwd.slice(0, 2)}****${tempPwd.slice(-2)}`);
     expect(row).toMatchObject({ timeLimit: '2 小时', tempPwdType: 0, inputPwd: true });
     const reveal = (password: string) =>
-      reported((to) => manager.openCompletePassword(to, row as TempPwdRow, password, card));
+      reported(manager.openCompletePassword(row as TempPwdRow, password, card));
     expect(await reveal(lockPwd)).toBe(tempPwd);
     expect(await reveal('000000')).not.toBe(tempPwd);
 
-    const { tempPwd: once } = await reported<TempPwdRow>((to) => create(to, now(), 2, 1));
+    const { tempPwd: once } = await reported<TempPwdRow>(create(now(), 2, 1));
     expect([type(once), type(once)]).toEqual([true, false]);
 
-    const { tempPwd: later } = await reported<TempPwdRow>((to) => create(to, now(2), 2, 0));
+    const { tempPwd: later } = await reported<TempPwdRow>(create(now(2), 2, 0));
     expect(type(later)).toBe(false);
     simulated.world.clock.advance(2 * hour);
     expect([type(tempPwd), type(later)]).toEqual([false, true]);
@@ -90,15 +87,15 @@ test.each(['Tolvin', 'D1'] as const)(
 
 test('a validity that no lock knows leaves no trace', async () => {
   for (const { card, create } of [lockOf('Tolvin'), lockOf('D1')]) {
-    await expect(reported((to) => create(to, now(), -1, 0))).rejects.toThrow();
-    await expect(reported((to) => create(to, 'soon', 0, 0))).rejects.toThrow();
+    await expect(reported(create(now(), -1, 0))).rejects.toThrow();
+    await expect(reported(create('soon', 0, 0))).rejects.toThrow();
     expect(await history(card.lockSn)).toEqual([]);
   }
 });
 
 test('the passwords of a D1 lock are counted from 0 to 9', async () => {
   const { create } = lockOf('D1');
-  const next = () => reported<TempPwdRow>((to) => create(to, now(), 0, 0));
+  const next = () => reported<TempPwdRow>(create(now(), 0, 0));
   expect((await next()).randomB).toBe(0);
   const second = await next();
   expect(second.randomB).toBe(1);

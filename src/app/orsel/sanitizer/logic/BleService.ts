@@ -2,10 +2,18 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import type { DiscoveredSanitizer } from '@platform/native/BleModule';
 import { BleConstant } from './BleConstant';
 import { BleManager } from './BleManager';
 import { sanitizerManagement } from './SanitizerManagement';
 import { SanitizerMessageController } from './SanitizerMessageController';
+
+declare module '@orsel/foundation/events/EventPayloads' {
+  interface EventPayloads {
+    onDiscoverDevice: DiscoveredSanitizer;
+    onUpgradeDevProgress: unknown;
+  }
+}
 
 const endLink = () => BleService.getInstance().endLink();
 

@@ -1,5 +1,5 @@
 import { openMqtt } from '@platform/mqtt';
-import type { MqttConnection } from '@platform/mqtt.types';
+import type { MqttBroker, MqttConnection } from '@platform/mqtt.types';
 
 /** `code` is the broker's reason for refusing the phone, or 0. */
 type ConnectionStatusHandler = (connected: boolean, code: number, message: string) => void;
@@ -9,6 +9,7 @@ const CONNECTED = [true, 0, '连接成功'] as const;
 /** One connection to the message broker. After a loss it comes back by itself until it is ended. */
 export class MqttClient {
   private connection?: MqttConnection;
+  private broker?: MqttBroker;
   private onMessage: (topic: string, text: string) => void = () => undefined;
   private onStatus: ConnectionStatusHandler = () => undefined;
 
@@ -20,31 +21,30 @@ export class MqttClient {
     this.onStatus = handler;
   }
 
-  connect(host: string, port: number, clientId: string, userName: string, password: string): void {
-    if (this.isConnected()) {
+  /** Keeps a connection that is there, if it is the same login's. */
+  connect(broker: MqttBroker): void {
+    if (this.isConnected() && JSON.stringify(broker) === JSON.stringify(this.broker)) {
       this.onStatus(...CONNECTED);
       return;
     }
     // Two connections under one id would push each other out for ever.
     this.disconnect();
     let isDown = false;
-    this.connection = openMqtt(
-      { host, port, clientId, userName, password },
-      {
-        onConnected: () => {
-          isDown = false;
-          this.onStatus(...CONNECTED);
-        },
-        onDisconnected: (failure) => {
-          // Every new attempt that fails tells it again.
-          if (!isDown) {
-            isDown = true;
-            this.onStatus(false, refusalCode(failure), failure?.message ?? '');
-          }
-        },
-        onMessage: (topic, text) => this.onMessage(topic, text),
+    this.broker = broker;
+    this.connection = openMqtt(broker, {
+      onConnected: () => {
+        isDown = false;
+        this.onStatus(...CONNECTED);
       },
-    );
+      onDisconnected: (failure) => {
+        // Every new attempt that fails tells it again.
+        if (!isDown) {
+          isDown = true;
+          this.onStatus(false, refusalCode(failure), failure?.message ?? '');
+        }
+      },
+      onMessage: (topic, text) => this.onMessage(topic, text),
+    });
   }
 
   disconnect(): void {

@@ -7,6 +7,7 @@ import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
 import { mqttClientId } from '@orsel/foundation/session/mqttAddress';
+import { settings } from '@orsel/foundation/settings';
 import { arrayBufferToBase64 } from '@orsel/foundation/utils/base64';
 import { MqttClient } from './MqttClient';
 import { readMqttEnvelope } from './MqttEnvelope';
@@ -47,9 +48,15 @@ export class MqttService implements MessagingService {
     const { deviceAccessKeyId, deviceAccessKeySecret, mqttInstanceId, mqttEndPoint, mqttPort } =
       info;
     const clientId = mqttClientId(info.mqttGroup, info.deviceId);
-    const userName = `DeviceCredential|${deviceAccessKeyId}|${mqttInstanceId}`;
     const proof = hmac(sha1, utf8ToBytes(deviceAccessKeySecret), utf8ToBytes(clientId));
-    this.client.connect(mqttEndPoint, mqttPort, clientId, userName, arrayBufferToBase64(proof));
+    this.client.connect({
+      host: mqttEndPoint,
+      port: mqttPort,
+      clientId,
+      userName: `DeviceCredential|${deviceAccessKeyId}|${mqttInstanceId}`,
+      password: arrayBufferToBase64(proof),
+      isSecure: settings.messageBrokerHasTls,
+    });
   }
 
   disconnect(): void {

@@ -1,9 +1,8 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
-import type { Receiver } from '@orsel/foundation/results/Receiver';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
-import { Config } from '@orsel/foundation/session/Config';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { addUser } from './addUser';
 import { BleConstant } from './BleConstant';
 import {
@@ -14,13 +13,12 @@ import {
   setDeviceDisplayName,
 } from './cloudRecords';
 import { isUploadedToday, uploadRunRecord } from './runRecord';
-import { SanitizerCommandController } from './SanitizerCommandController';
+import { SanitizerFirmwareController } from './SanitizerFirmwareController';
 import { sanitizerManagement as managed } from './SanitizerManagement';
 import type { AccessoryMessage, SanitizerMessage } from './SanitizerMessage';
-import { sendMqttDataToAccessory } from './sending';
+import { sendMqttDataToAccessory, sendMsg } from './sending';
 
 const { APP_2_DEV_REQUEST_MANAGEMENT, APP_2_DEV_CANCEL_MANAGEMENT } = BleConstant.ACCESSORY_MSG_CMD;
-const SENT = DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE;
 
 /** How often one visit to a sanitizer asks its accessory. */
 const MOST_REQUESTS = 4;
@@ -28,17 +26,18 @@ const MOST_REQUESTS = 4;
 const end = () => SanitizerLocalController.setInstanceNull();
 
 /**
- * Air sanitizers. One of them at a time is managed, from `setDeviceInfo` to `clearCache`. A command
- * reports only that it went out (false: the cloud's broker could not be reached); the sanitizer's
- * answer comes as EVENT_TYPE_ON_BLE_RECEIVE_DATA.
+ * Air sanitizers. One of them at a time is managed, from `setDeviceInfo` to `clearCache`: near the phone
+ * over Bluetooth, and from afar through its accessory. The base classes have a topic each.
  */
-export class SanitizerLocalController extends SanitizerCommandController {
+export class SanitizerLocalController extends SanitizerFirmwareController {
   constructor() {
     super();
     endWithAccount(end);
   }
 
   protected override dropped() {
+    // The accessory has room for few phones.
+    this.cancelRemoteManage();
     managed.end();
   }
 
@@ -50,6 +49,11 @@ export class SanitizerLocalController extends SanitizerCommandController {
 
   setAccessoryOnline(isOnline: boolean) {
     managed.accessoryOnline = isOnline;
+    if (!isOnline) {
+      // When it is back, it has forgotten the phone.
+      managed.isRemoteAuth = false;
+      managed.remoteRequests = 0;
+    }
   }
 
   /** Whether the sanitizer can be managed through its accessory now. */
@@ -66,6 +70,11 @@ export class SanitizerLocalController extends SanitizerCommandController {
     return managed.overBle;
   }
 
+  /** It fetches new firmware, and may be out of reach meanwhile. */
+  isFetchingFirmware(): boolean {
+    return managed.isFetchingFirmware;
+  }
+
   isCurrentManagementDevMessage(message: SanitizerMessage | AccessoryMessage | null | undefined) {
     return managed.isFromManaged(message);
   }
@@ -80,11 +89,11 @@ export class SanitizerLocalController extends SanitizerCommandController {
   }
 
   /** Asks the accessory to let the phone manage the sanitizer through the cloud. */
-  async requestRemoteManage(to: Receiver): Promise<void> {
-    if (managed.isRemoteAuth || managed.remoteRequests >= MOST_REQUESTS) {
-      return;
-    }
-    await this.report(SENT, to, () => {
+  requestRemoteManage(): Operation<void> {
+    return this.sent(async () => {
+      if (managed.isRemoteAuth || managed.remoteRequests >= MOST_REQUESTS) {
+        return undefined;
+      }
       const isSent = sendMqttDataToAccessory({ cmd: APP_2_DEV_REQUEST_MANAGEMENT, value: '' });
       managed.remoteRequests += 1;
       return isSent;
@@ -92,62 +101,58 @@ export class SanitizerLocalController extends SanitizerCommandController {
   }
 
   /** The message is out when this returns: `clearCache` may follow at once. */
-  async cancelRemoteManage(to: Receiver): Promise<void> {
+  cancelRemoteManage(): Operation<void> {
     managed.stopWatching();
-    if (managed.isRemoteAuth) {
-      await this.report(SENT, to, () =>
-        sendMqttDataToAccessory({ cmd: APP_2_DEV_CANCEL_MANAGEMENT, value: '' }),
-      );
-    }
+    return this.report(DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE, () => {
+      if (managed.isRemoteAuth) {
+        sendMqttDataToAccessory({ cmd: APP_2_DEV_CANCEL_MANAGEMENT, value: '' });
+      }
+    });
   }
 
-  // What the cloud keeps. All but the last report its whole answer.
+  // What the cloud keeps. All but the last give its whole answer.
 
-  getUserList(to: Receiver, sn: string, deviceModel: string) {
-    return this.report(DomainType.SANITIZER_LOCAL_GET_DEVICE_USER_LIST, to, () =>
+  getUserList(sn: string, deviceModel: string) {
+    return this.report(DomainType.SANITIZER_LOCAL_GET_DEVICE_USER_LIST, () =>
       getUserList(sn, deviceModel),
     );
   }
 
-  /** Reports { resultData, toUserInfo }: the cloud's answer, and the new user's row. */
-  addUser(to: Receiver, card: CardDeviceInfoModel, phoneNumber: string, countryCode: string) {
-    return this.report(DomainType.SANITIZER_LOCAL_ADD_USER, to, () =>
+  /** Gives { resultData, toUserInfo }: the cloud's answer, and the new user's row. */
+  addUser(card: CardDeviceInfoModel, phoneNumber: string, countryCode: string) {
+    return this.report(DomainType.SANITIZER_LOCAL_ADD_USER, () =>
       addUser(card, { phoneNumber, countryCode }, (authKeyLabel, userKeyLabel) =>
         this.buildLicenseRequest(authKeyLabel, userKeyLabel, locks.DEVICE_ROLE.NORMAL),
       ),
     );
   }
 
-  /** Without a user it removes the one who is signed in; a user whose id is missing is a mistake. */
-  deleteUser(to: Receiver, sn: string, deviceModel: string, ...user: [uid?: string | number]) {
-    const [uid] = user.length > 0 ? user : [Config.getInstance().getUserId()];
-    return this.report(DomainType.SANITIZER_LOCAL_DELETE_USER, to, () =>
+  /** Takes the sanitizer from another user. Fails for a row that has lost its user's id. */
+  deleteUser(sn: string, deviceModel: string, uid: string | number | undefined) {
+    return this.report(DomainType.SANITIZER_LOCAL_DELETE_USER, () =>
       removeUser(sn, deviceModel, uid),
     );
   }
 
-  setDeviceDisplayName(to: Receiver, sn: string, deviceModel: string, nickname: string) {
-    return this.report(DomainType.SANITIZER_LOCAL_SET_DEVICE_NICK_NAME, to, () =>
+  setDeviceDisplayName(sn: string, deviceModel: string, nickname: string) {
+    return this.report(DomainType.SANITIZER_LOCAL_SET_DEVICE_NICK_NAME, () =>
       setDeviceDisplayName(sn, deviceModel, nickname),
     );
   }
 
   /** Takes the sanitizer off the account. */
-  deleteDevice(to: Receiver, sn: string, deviceModel: string) {
-    return this.report(DomainType.SANITIZER_LOCAL_UNBIND, to, () =>
-      leaveSanitizer(sn, deviceModel),
-    );
+  deleteDevice(sn: string, deviceModel: string) {
+    return this.report(DomainType.SANITIZER_LOCAL_UNBIND, () => leaveSanitizer(sn, deviceModel));
   }
 
   /** Asks the sanitizer how long it has run, unless the cloud has heard it today. */
-  async getDeviceSystemRecord(to: Receiver, { sn }: CardDeviceInfoModel): Promise<void> {
-    if (!(await isUploadedToday(sn))) {
-      await this.command(to, BleConstant.CMD_GET_SYSTEM_RECORD);
-    }
+  getDeviceSystemRecord({ sn }: CardDeviceInfoModel): Operation<void> {
+    return this.sent(async () =>
+      (await isUploadedToday(sn)) ? undefined : sendMsg(BleConstant.CMD_GET_SYSTEM_RECORD),
+    );
   }
 
   uploadDeviceSystemRecord(
-    to: Receiver,
     sn: string,
     deviceModel: string,
     firVersion: number,
@@ -157,13 +162,13 @@ export class SanitizerLocalController extends SanitizerCommandController {
     chargeTimes: number,
   ) {
     const counters = { ionRumtime, sysUseTime, strongUseTime, chargeTimes };
-    return this.report(DomainType.SANITIZER_LOCAL_UPLOAD_DEVICE_SYSTEM_RECORD, to, () =>
+    return this.report(DomainType.SANITIZER_LOCAL_UPLOAD_DEVICE_SYSTEM_RECORD, () =>
       uploadRunRecord({ sn, deviceModel, firVersion, ...counters }),
     );
   }
 
-  /** Reports the card's new state, or nothing when the sanitizer sits in no accessory. */
-  getAccessoryOnlineStatus(to: Receiver, card: CardDeviceInfoModel) {
-    return this.report(DomainType.SANITIZER_LOCAL_GET_EXT_DATA, to, () => getAccessory(card));
+  /** Gives the card's new state, or nothing when the sanitizer sits in no accessory. */
+  getAccessoryOnlineStatus(card: CardDeviceInfoModel) {
+    return this.report(DomainType.SANITIZER_LOCAL_GET_EXT_DATA, () => getAccessory(card));
   }
 }

@@ -1,6 +1,5 @@
-import { EventType } from '@orsel/foundation/constants/EventType';
+import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { sanitizerRow } from '@simulator/sample/devices';
 import { sanitizers } from '@simulator/sample/sanitizers';
 import { BleConstant } from './BleConstant';
@@ -18,32 +17,33 @@ const grant = (deviceId = card.extData.attach?.deviceId) =>
     msgType: MSG_TYPE.MQTT,
   });
 
-const accept = () =>
+const accept = (msgType: number = MSG_TYPE.BLE) =>
   managed.onReceiveSanitizerData({
     cmd: BleConstant.CMD_GET_BIND_RANDOM_CODE_ACK,
     data: { retCode: 4610 },
-    msgType: MSG_TYPE.BLE,
+    deviceId: card.macAddr,
+    msgType,
   });
 
 const asked = jest.fn();
+AppEventBus.addListener('onShowSanitizerManageTimeOutPop', asked);
 
 beforeEach(() => {
   jest.useFakeTimers();
   asked.mockClear();
   managed.deviceInfo = card;
-  AppEventBus.addListener(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP, asked);
 });
 
 afterEach(() => {
-  AppEventBus.removeListener(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP, asked);
   managed.end();
   jest.useRealTimers();
 });
 
-test('the accessory of another sanitizer grants nothing', () => {
+test('only its own accessory grants the way through the cloud, and that is no way for Bluetooth', () => {
   grant('another');
   expect(managed.mode).toBe(MANAGEMENT_MODE.NONE);
   grant();
+  accept(MSG_TYPE.MQTT);
   expect(managed.mode).toBe(MANAGEMENT_MODE.MQTT_MODE);
 });
 

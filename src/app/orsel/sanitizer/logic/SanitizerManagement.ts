@@ -1,7 +1,7 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { BleConstant } from './BleConstant';
 import { fetchLocalAuthKey } from './localAuthKey';
 import type { AccessoryMessage, SanitizerMessage } from './SanitizerMessage';
@@ -30,6 +30,8 @@ class SanitizerManagement {
   /** The accessory lets this phone manage the sanitizer through the cloud. */
   isRemoteAuth = false;
   remoteRequests = 0;
+  /** It has been told where new firmware lies. Its accessory may be gone for a while. */
+  isFetchingFirmware = false;
   /** Of frames sent through the cloud. */
   messageCount = 0;
   private bleInMode = false;
@@ -55,8 +57,14 @@ class SanitizerManagement {
   // What the links hand up
 
   onReceiveSanitizerData(message: SanitizerMessage): void {
-    if (acceptsPhone(message) && this.isFromManaged(message)) {
+    if (acceptsPhone(message)) {
       this.bleInMode = true;
+    }
+    if (
+      message.cmd === BleConstant.CMD_SEND_FIRMWARE_UPDATE_ACK &&
+      message.data.retCode === SanitizerReturnCode.SUCCESS
+    ) {
+      this.isFetchingFirmware = true;
     }
     AppEventBus.emit(EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA, message);
   }
@@ -125,7 +133,7 @@ class SanitizerManagement {
       }
       this.stopWatching();
       if (this.mode === MQTT_MODE) {
-        AppEventBus.emit(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP, true);
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP);
       }
     }, LOOK_EVERY * 1000);
   }
@@ -143,13 +151,18 @@ class SanitizerManagement {
     this.accessoryOnline = false;
     this.isRemoteAuth = false;
     this.remoteRequests = 0;
+    this.isFetchingFirmware = false;
     this.messageCount = 0;
     this.bleInMode = false;
     this.mqttInMode = false;
   }
 }
 
-function acceptsPhone({ cmd, data }: SanitizerMessage): boolean {
+/** Said through the cloud, it would send all commands over a link that isn't there. */
+function acceptsPhone({ cmd, data, msgType }: SanitizerMessage): boolean {
+  if (msgType !== MSG_TYPE.BLE) {
+    return false;
+  }
   return (
     (cmd === BleConstant.CMD_GET_BIND_RANDOM_CODE_ACK &&
       data.retCode === SanitizerReturnCode.ALREADY_AUTHORISED) ||

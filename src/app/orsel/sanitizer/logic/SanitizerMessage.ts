@@ -7,6 +7,13 @@ import { readVersions } from './records/SanitizerVersions';
 import { readShutdownTask, TASK_LENGTH } from './records/ShutdownTask';
 import { readSystemInfo } from './records/SystemInfo';
 
+declare module '@orsel/foundation/events/EventPayloads' {
+  interface EventPayloads {
+    onReceiveData: SanitizerMessage;
+    onReceiveAccessoryData: AccessoryMessage;
+  }
+}
+
 /** What the answers tell beyond their return code, by the code of the answer. */
 const readers = {
   [ble.CMD_GET_SYSTEM_INFO_ACK]: (data: DataReader) => ({ systemInfo: readSystemInfo(data) }),
@@ -32,10 +39,10 @@ const readers = {
   [ble.CMD_GET_UPGRADE_RECORD_ACK]: (data: DataReader) => ({
     upgradeRecord: {
       /** 1 when a transfer of firmware was interrupted: of which package, which file, and where. */
-      status: data.i32(),
-      pkgVersion: data.i32(),
+      status: data.u32(),
+      pkgVersion: data.u32(),
       fileName: data.text(32),
-      offset: data.i32(),
+      offset: data.u32(),
     },
   }),
   [ble.CMD_GET_AUTH_INFO_ACK]: (data: DataReader) => ({
@@ -99,13 +106,29 @@ interface Outcome {
   readonly retCode: number;
 }
 
-/** What the answer of this code says. A sanitizer that refuses may leave out all but the reason. */
-export type SanitizerAnswer<Code extends ReadCode> = Outcome &
-  (Code extends WholeCode ? ReturnType<Readers[Code]> : Partial<ReturnType<Readers[Code]>>);
+type Told<Code extends ReadCode> = ReturnType<Readers[Code]>;
+type Untold<Code extends ReadCode> = { readonly [Field in keyof Told<Code>]?: undefined };
+
+/**
+ * What the answer of this code says. It tells everything or, mostly when the sanitizer refuses, nothing
+ * but its return code: whoever has looked at one field knows of all.
+ */
+type AnswerData<Code extends ReadCode> = Outcome &
+  (Told<Code> | (Code extends WholeCode ? never : Untold<Code>));
 
 export type SanitizerReply =
-  | { [Code in ReadCode]: { readonly cmd: Code; readonly data: SanitizerAnswer<Code> } }[ReadCode]
+  | { [Code in ReadCode]: { readonly cmd: Code; readonly data: AnswerData<Code> } }[ReadCode]
   | { [Code in PlainCode]: { readonly cmd: Code; readonly data: Outcome } }[PlainCode];
+
+export type ReplyCode = SanitizerReply['cmd'];
+/** The data of the answer with this code. */
+export type SanitizerAnswer<Code extends ReplyCode> = Extract<
+  SanitizerReply,
+  { readonly cmd: Code }
+>['data'];
+/** The same when the sanitizer has done as it was asked. */
+export type SanitizerSuccess<Code extends ReplyCode> = Outcome &
+  (Code extends ReadCode ? Told<Code> : unknown);
 
 interface Origin {
   /** The address of the Bluetooth link, or whom the cloud names as the sender. */
@@ -143,4 +166,5 @@ export function readSanitizerReply(cmd: number, payload: Uint8Array): SanitizerR
 }
 
 const isPlain = (cmd: number): cmd is PlainCode => plainAnswers.some((code) => code === cmd);
-const isRead = (cmd: number): cmd is ReadCode => cmd in readers;
+/** Whether an answer of this code tells more than its return code. */
+export const isRead = (cmd: number): cmd is ReadCode => cmd in readers;

@@ -1,11 +1,13 @@
-import type { PhoneNumber } from '@orsel/cloud/account/keyService';
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
-import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
+import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
+import { QEVManager } from '@orsel/cloud/keys/QEVManager';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { localised } from '@orsel/devices/profiles/localised';
+import { ProfileLoader } from '@orsel/devices/profiles/ProfileLoader';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/home/devices/profiles/localised';
-import { ProfileLoader } from '@orsel/home/devices/profiles/ProfileLoader';
 import { keyOfUser } from '@orsel/lockfamilies/keyOfUser';
 
 /** Shares a sanitizer with somebody. `licenseFor` writes the request for their licence. */
@@ -30,6 +32,7 @@ export async function addUser(
     remoteUnlockKeyLabel,
     licToken,
   });
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST);
   return { resultData, toUserInfo: { ...key, ...person, role: locks.DEVICE_ROLE.NORMAL } };
 }
 

@@ -1,8 +1,8 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 
 // What the cloud keeps of a sanitizer. Its calls tell sanitizers by serial and model together.
 
@@ -15,7 +15,7 @@ export async function getUserList(sn: string, deviceModel: string) {
 
 export async function setDeviceDisplayName(sn: string, deviceModel: string, nickname: string) {
   const answer = await SANITIZER_API.SANITIZER_SET_NICK_NAME({ sn, deviceModel, nickname });
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, true);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
   return answer;
 }
 
@@ -24,13 +24,15 @@ export async function removeUser(sn: string, deviceModel: string, uid?: string |
   if (CommonUtils.isEmpty(uid)) {
     throw new Error('The user to remove has no id');
   }
-  return SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid });
+  const answer = await SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid });
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST);
+  return answer;
 }
 
 /** The signed-in user gives the sanitizer up. Its other users keep it. */
 export async function leaveSanitizer(sn: string, deviceModel: string) {
   const answer = await SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid: '' });
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, true);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
   return answer;
 }
 

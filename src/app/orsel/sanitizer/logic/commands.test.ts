@@ -1,7 +1,9 @@
 import { bytesToHex } from '@noble/hashes/utils.js';
 import { BleConstant } from './BleConstant';
 import { BleService } from './BleService';
+import { DataReader } from './protocol/DataReader';
 import { readSanitizerFrame } from './protocol/sanitizerFrame';
+import { readCleaningTimes } from './records/CleaningTimes';
 import type { ShutdownTask } from './records/ShutdownTask';
 import { SanitizerLocalController } from './SanitizerLocalController';
 import { sanitizerManagement } from './SanitizerManagement';
@@ -23,6 +25,10 @@ const task: ShutdownTask = {
   isRepeat: 1,
 };
 
+const told = readCleaningTimes(
+  new DataReader(Uint8Array.of(0, 7, 30, 1, 12, 45, 1, 20, 60, 2, 4, 1)),
+);
+
 const saturday = (hour: number, minute = 0) => new Date(2027, 0, 2, hour, minute, 9);
 
 beforeEach(() => jest.useFakeTimers());
@@ -30,28 +36,34 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-type Command = (sanitizer: SanitizerLocalController) => Promise<void>;
+type Command = (sanitizer: SanitizerLocalController) => Promise<unknown>;
 
 test.each<[string, Command, number, string]>([
-  ['switching off', (one) => one.shutDown(null), 100, '01'],
-  ['the time', (one) => one.setDeviceTime(null), 101, 'eb070102150509'],
-  ['return of power', (one) => one.setPowerUpAutoTurnOn(null, 1), 68, '0102'],
+  ['switching off', (one) => one.shutDown(), 100, '01'],
+  ['the time', (one) => one.setDeviceTime(), 101, 'eb070102150509'],
+  ['return of power', (one) => one.setPowerUpAutoTurnOn(1), 68, '0102'],
   [
     'two disinfections',
-    (one) => one.setAutoDisinfectAndAutoCleanTime(null, [8, 20], 45, 2, 4),
+    (one) => one.setAutoDisinfectAndAutoCleanTime([8, 20], 45, 2, 4),
     109,
     '01082d 01142d 00002d 0204',
   ],
-  ['a weekly task', (one) => one.setAutoShutdownSetting(null, task), 38, '0302 02 071e 1600 be'],
+  [
+    'other cleaning hours, and of the disinfections what it has told itself',
+    (one) => one.setAutoCleanTime(told, 3, 5),
+    109,
+    '00071e 010c2d 01143c 0305',
+  ],
+  ['a weekly task', (one) => one.setAutoShutdownSetting(task), 38, '0302 02 071e 1600 be'],
   [
     'a task for once',
-    (one) => one.setAutoShutdownSetting(null, { ...task, week: never, isRepeat: 0 }),
+    (one) => one.setAutoShutdownSetting({ ...task, week: never, isRepeat: 0 }),
     38,
     '0302 02 071e 1600 00',
   ],
   [
     'a name cut through a character',
-    (one) => one.sendNetworkInfo(null, '网'.repeat(11), 'pass', 3),
+    (one) => one.sendNetworkInfo('网'.repeat(11), 'pass', 3),
     33,
     `${'e7bd91'.repeat(10)}e7bd 70617373${'00'.repeat(60)} 03`,
   ],

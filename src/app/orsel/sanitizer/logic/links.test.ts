@@ -1,146 +1,210 @@
-import { createDecipheriv } from 'node:crypto';
 import { AccountController } from '@orsel/cloud/account/AccountController';
-import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { cardFor } from '@orsel/testing/cardFor';
+import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { quickly } from '@orsel/testing/quickly';
+import { reported } from '@orsel/testing/reported';
+import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { messageBroker } from '@simulator/net/MessageBroker';
-import { sanitizerRadio } from '@simulator/phone/SanitizerRadio';
+import { bluetooth } from '@simulator/phone/Bluetooth';
+import { location } from '@simulator/phone/location';
 import { simulatedWorld } from '@simulator/testing';
 import { BleConstant as ble } from './BleConstant';
-import { BleService } from './BleService';
 import { MqttService } from './MqttService';
 import { SanitizerLocalController } from './SanitizerLocalController';
-import type { SanitizerMessage } from './SanitizerMessage';
-import { sendBleData } from './sending';
+import type { SanitizerSuccess } from './SanitizerMessage';
+import { SanitizerReturnCode } from './SanitizerReturnCode';
 
 const { NONE, BLE_MODE, MQTT_MODE, BLE_AND_MQTT_MODE } = ble.MANAGEMENT_MODE;
-const { CONNECT_DEVICE_TYPE_NORMAL, BIND_SUCCESS } = ble;
 
 const simulated = simulatedWorld();
 const sanitizers = () => SanitizerLocalController.getInstance();
-const links = BleService.getInstance();
-const broker = MqttService.getInstance();
-beforeAll(() => links.init());
 afterEach(clearCache);
 
 /** What the next event of this name brings, if it fits. */
-function next<Payload>(name: string, fits: (payload: Payload) => boolean = () => true) {
-  return new Promise<Payload>((resolve) => {
-    const listen = (payload: Payload) => {
-      if (!fits(payload)) {
-        return;
+const next = <Name extends EventName>(
+  name: Name,
+  fits: (payload: EventPayloads[Name]) => boolean = () => true,
+) =>
+  new Promise<EventPayloads[Name]>((resolve) => {
+    const stop = AppEventBus.addListener(name, (payload) => {
+      if (fits(payload)) {
+        stop();
+        resolve(payload);
       }
-      AppEventBus.removeListener(name, listen);
-      resolve(payload);
-    };
-    AppEventBus.addListener(name, listen);
+    });
   });
-}
 
-const answer = <Code extends SanitizerMessage['cmd']>(code: Code) =>
-  next<Extract<SanitizerMessage, { cmd: Code }>>(
-    EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA,
-    ({ cmd }) => cmd === code,
-  );
+const answer = (code: number) => next('onReceiveData', ({ cmd }) => cmd === code);
 
-/** Robin's sanitizer in its table base, and the phone that looks at it. */
 async function atSanitizer() {
-  const { world } = simulated;
-  const sanitizer = world.sanitizer();
-  const account = world.account('13800000001').owns(sanitizer);
-  const card = await cardFor(world.signIn(account), sanitizer.row.deviceId ?? '');
-  sanitizers().setDeviceInfo(card);
-  return { world, sanitizer, card };
+  const home = await robinsSanitizer(simulated.world);
+  sanitizers().setDeviceInfo(home.card);
+  return home;
 }
 
 type Home = Awaited<ReturnType<typeof atSanitizer>>;
 
-async function connectOverBle({ sanitizer, card }: Home) {
-  const state = next<number>(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE);
-  await links.connectDevice(card.macAddr, CONNECT_DEVICE_TYPE_NORMAL);
-  expect(await state).toBe(BIND_SUCCESS);
-  const question = answer(ble.CMD_GET_BIND_RANDOM_CODE_ACK);
-  await sendBleData(ble.CMD_GET_BIND_RANDOM_CODE);
-  const code = Buffer.from((await question).data.randomCode ?? '', 'hex');
-  const cipher = createDecipheriv('aes-128-ecb', sanitizer.localKey, null).setAutoPadding(false);
-  const accepted = answer(ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE_ACK);
-  await sendBleData(ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE, [1, ...cipher.update(code)]);
-  expect((await accepted).data.retCode).toBe(0);
+async function manageNearby({ card, profile }: Home) {
+  await reported(sanitizers().connectNearby(card.macAddr, profile));
+  await reported(sanitizers().manageNearby(card));
 }
 
-async function connectOverMqtt() {
-  const connected = next(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE);
-  await AccountController.getInstance().mqttLogin(null, broker);
+async function manageFromAfar() {
+  const connected = next('onMqttConnectState');
+  await AccountController.getInstance().mqttLogin(MqttService.getInstance());
   expect(await connected).toBe(1);
-  const granted = next(EventType.EVENT_TYPE_ON_RECEIVE_ACCESSORY_DATA);
-  await sanitizers().requestRemoteManage(null);
+  const granted = next('onReceiveAccessoryData');
+  await sanitizers().requestRemoteManage();
   expect(await granted).toMatchObject({ cmd: 2 });
 }
 
 test('a command reaches the sanitizer over Bluetooth, and through the cloud once that is lost', async () => {
   const home = await atSanitizer();
-  await connectOverBle(home);
+  await manageNearby(home);
   expect(sanitizers().getManagementMode()).toBe(BLE_MODE);
-  await connectOverMqtt();
+  await manageFromAfar();
   expect(sanitizers().getManagementMode()).toBe(BLE_AND_MQTT_MODE);
 
   const nearby = answer(ble.CMD_SET_SYSTEM_WORK_MODE_ACK);
-  await sanitizers().setMode(null, ble.DEVICE_WORK_MODE_XIAODU);
+  await sanitizers().setMode(ble.DEVICE_WORK_MODE_XIAODU);
   expect(await nearby).toMatchObject({ msgType: ble.MSG_TYPE.BLE, deviceId: home.card.macAddr });
   expect(home.sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_XIAODU);
 
-  const lost = next(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE);
-  sanitizerRadio(home.world).disconnect();
+  const lost = next('onBleConnectState');
+  home.sanitizer.hangUp();
   expect(await lost).toBe(ble.BLE_DISCONNECTED);
   expect(sanitizers().getManagementMode()).toBe(MQTT_MODE);
 
   const fromAfar = answer(ble.CMD_GET_SYSTEM_INFO_ACK);
-  await sanitizers().getDeviceInfo(null);
+  await sanitizers().getDeviceInfo();
   const message = await fromAfar;
-  expect(message.data.systemInfo).toMatchObject({
-    mode: ble.DEVICE_WORK_MODE_XIAODU,
-    systemState: ble.DEVICE_STATE.POWER_ON,
-    accessory: ble.DEVICE_ACCESSORY_TYPE.DI_ZUO,
-    supportHazeRemoval: 1,
+  expect(message.data).toMatchObject({
+    systemInfo: {
+      mode: ble.DEVICE_WORK_MODE_XIAODU,
+      systemState: ble.DEVICE_STATE.POWER_ON,
+      accessory: ble.DEVICE_ACCESSORY_TYPE.DI_ZUO,
+      networkState: ble.NET_WORK_STATE.CONNECTED,
+      supportHazeRemoval: 1,
+    },
   });
   expect(sanitizers().isCurrentManagementDevMessage(message)).toBe(true);
-  expect(sanitizers().isCurrentManagementDevMessage({ ...message, deviceId: 'another' })).toBe(
-    false,
-  );
+  const another = { ...message, deviceId: 'another' };
+  expect(sanitizers().isCurrentManagementDevMessage(another)).toBe(false);
 });
 
-test('the connection to the broker comes back by itself; meanwhile commands are not sent', async () => {
-  const { world } = await atSanitizer();
-  await connectOverMqtt();
+test('from afar a sanitizer and its base fetch their new firmware themselves', async () => {
+  const { card, sanitizer } = await atSanitizer();
+  sanitizer.accessory.firmware = [1, 0, 1];
+  await manageFromAfar();
+  const versions = answer(ble.CMD_GET_SYSTEM_VERSION_ACK);
+  await sanitizers().getDeviceVersion();
+  const { upDataInfo } = (await versions).data as SanitizerSuccess<
+    typeof ble.CMD_GET_SYSTEM_VERSION_ACK
+  >;
+  const updates = await reported(sanitizers().checkSanitizeNewVersionV3(card, upDataInfo));
+  const started = answer(ble.CMD_SEND_FIRMWARE_UPDATE_ACK);
+  await sanitizers().sendSanitizeAndAccessoryUpdateMsg(updates);
+  expect((await started).data.retCode).toBe(0);
+  simulated.world.clock.advance(10_000);
+  expect([sanitizer.firmware, sanitizer.accessory.firmware]).toEqual([
+    [1, 3, 0],
+    [1, 0, 4],
+  ]);
+});
 
-  const lost = next(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE);
-  messageBroker(world).dropPhones();
+test.each<[string, number | undefined, (home: Home) => void]>([
+  [
+    'Bluetooth is off',
+    ble.BLUETOOTH_NOT_OPEN,
+    ({ sanitizer: { world } }) => {
+      bluetooth(world).on = false;
+    },
+  ],
+  [
+    'the location services are off',
+    ble.BLUETOOTH_GPS_NOT_OPEN,
+    ({ sanitizer: { world } }) => {
+      location(world).on = false;
+    },
+  ],
+  [
+    'it is far away',
+    ble.NOT_FOUND_DEVICE,
+    ({ sanitizer }) => {
+      sanitizer.isNear = false;
+    },
+  ],
+  [
+    'it is off',
+    SanitizerReturnCode.POWERED_OFF,
+    ({ sanitizer }) => {
+      sanitizer.power = ble.SYSTEM_STATE.POWER_OFF;
+    },
+  ],
+  [
+    'the link breaks',
+    ble.BLE_DISCONNECTED,
+    ({ sanitizer }) => {
+      sanitizer.tricks = { breaksAt: 1 };
+    },
+  ],
+  [
+    'it says nothing',
+    72004,
+    ({ sanitizer }) => {
+      sanitizer.tricks = { silent: true };
+    },
+  ],
+])(
+  'a sanitizer near the phone is not managed when %s, and stays free for others',
+  async (_, code, change) => {
+    const home = await atSanitizer();
+    jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+    change(home);
+    const { card, profile, sanitizer } = home;
+    const { failure } = await quickly(
+      sanitizers()
+        .connectNearby(card.macAddr, profile)
+        .then((outcome) => (outcome.failure ? outcome : sanitizers().manageNearby(card))),
+    );
+    expect(failure?.code).toBe(code);
+    sanitizer.isNear = true;
+    await quickly(reported(sanitizers().stopScan()));
+    expect([sanitizer.isInTheAir, sanitizers().getManagementMode()]).toEqual([true, NONE]);
+    jest.useRealTimers();
+  },
+);
+
+test('the connection to the broker comes back by itself; meanwhile commands fail', async () => {
+  await atSanitizer();
+  await manageFromAfar();
+
+  const lost = next('onMqttConnectState');
+  messageBroker(simulated.world).dropPhones();
   expect(await lost).toBe(2);
-  const back = next(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE);
-  const report = { onFinish: jest.fn(), onError: jest.fn() };
-  await sanitizers().getDeviceInfo(report);
-  expect(report.onFinish).toHaveBeenCalledWith(expect.objectContaining({ data: false }));
+  const back = next('onMqttConnectState');
+  expect(await outcomeOf(sanitizers().getDeviceInfo())).toEqual(['error', 32001, 72002]);
 
   expect(await back).toBe(1);
   const reply = answer(ble.CMD_GET_SYSTEM_INFO_ACK);
-  await sanitizers().getDeviceInfo(null);
+  await reported(sanitizers().getDeviceInfo());
   await reply;
 });
 
-test('signing out ends both links and forgets the sanitizer', async () => {
+test('signing out ends both links, gives the place at the accessory back and forgets the sanitizer', async () => {
   const home = await atSanitizer();
-  await connectOverBle(home);
-  await connectOverMqtt();
+  await manageNearby(home);
+  await manageFromAfar();
+  expect(home.sanitizer.phones).toHaveLength(2);
 
-  const lost = next(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE);
+  const lost = next('onBleConnectState');
   clearCache();
 
   expect(sanitizers().getManagementMode()).toBe(NONE);
-  expect(broker.isConnect()).toBe(false);
+  expect(MqttService.getInstance().isConnect()).toBe(false);
   await lost;
-  expect(sanitizerRadio(home.world).sanitizer).toBeUndefined();
-  const report = { onFinish: jest.fn(), onError: jest.fn() };
-  await sanitizers().getDeviceInfo(report);
-  expect(report.onError).toHaveBeenCalled();
+  expect(home.sanitizer.phones).toEqual([]);
+  expect(await sanitizers().getDeviceInfo()).toHaveProperty('failure');
 });

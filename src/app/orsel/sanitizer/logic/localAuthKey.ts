@@ -1,8 +1,8 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
-import { QEVManager } from '@orsel/cloud/bridges/QEVManager';
+import { QEVManager } from '@orsel/cloud/keys/QEVManager';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { textOfUnits } from '@orsel/foundation/utils/codeUnits';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 
 /** The secret that a bound sanitizer shares with its users' phones: 16 bytes as hex text. */
 export async function fetchLocalAuthKey({ sn, deviceModel }: CardDeviceInfoModel): Promise<string> {

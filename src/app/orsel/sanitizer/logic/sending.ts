@@ -1,11 +1,11 @@
 import { hexToBytes } from '@noble/hashes/utils.js';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { Log_D } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { aes } from '@orsel/foundation/utils/aes';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
-import type { CardDeviceInfoModel } from '@orsel/home/devices/CardDeviceInfoModel';
 import { BleConstant } from './BleConstant';
 import { BleService } from './BleService';
 import type { AccessoryCommand } from './MqttEnvelope';

@@ -1,7 +1,6 @@
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import type { CaptchaResult } from '@orsel/cloud/api/captchaPass';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { HEIGHT } from '@orsel/foundation/screen/scaling';
 import { Header } from '@orsel/framework/chrome/Header';
@@ -13,34 +12,27 @@ import { WebView } from '@platform/webView';
 import type { WebViewHandle } from '@platform/webView.types';
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
+import type { Captcha } from './Captcha';
 import { captchaNews } from './captchaNews';
 import { buildPageUrl, resolveCaptchaPageUrl } from './captchaPage';
-
-interface LoginCaptchaModalProps {
-  captchaId: string;
-  onCancel: () => void;
-  onError: (message: string) => void;
-  onSuccess: (result: CaptchaResult) => void;
-}
 
 const SHOW_CAPTCHA = 'window.captchaObj?.showCaptcha?.(); true;';
 
 /** Has the user prove on a page of the platform that they are a person. */
-export function LoginCaptchaModal(props: LoginCaptchaModalProps) {
-  const { captchaId, onCancel, onError, onSuccess } = props;
+export function LoginCaptchaModal({ captcha }: { captcha: Captcha }) {
   const page = useRef<WebViewHandle>(null);
-  const address = useMemo(() => buildPageUrl(resolveCaptchaPageUrl(), captchaId), [captchaId]);
-  const failed = strings('errorMessage.captchaVerifyFail');
-  const fail = () => onError(failed);
+  const address = useMemo(() => buildPageUrl(resolveCaptchaPageUrl(), captcha.id), [captcha.id]);
+  const leave = () => captcha.leave();
+  const fail = () => captcha.fail();
 
   useEffect(dismissKeyboard, []);
   useEffect(
     () =>
       addBackKeyListener(() => {
-        onCancel();
+        captcha.leave();
         return true;
       }),
-    [onCancel],
+    [captcha],
   );
 
   const onMessage = ({ text }: { text: string }) => {
@@ -49,11 +41,11 @@ export function LoginCaptchaModal(props: LoginCaptchaModalProps) {
       case 'ready':
         return page.current?.runScript(SHOW_CAPTCHA);
       case 'closed':
-        return onCancel();
+        return captcha.leave();
       case 'failed':
-        return onError(news.reason || failed);
+        return captcha.fail(news.reason);
       case 'solved':
-        return onSuccess(news.result);
+        return captcha.leave(news.result);
     }
   };
 
@@ -61,7 +53,7 @@ export function LoginCaptchaModal(props: LoginCaptchaModalProps) {
     <SlidingSheet>
       <View style={styles.bar}>
         <Text style={textStyles.title}>{strings('loginPage.getSMS')}</Text>
-        <Touchable onPress={onCancel}>
+        <Touchable onPress={leave}>
           <Text style={[textStyles.body, styles.cancel]}>{strings('common.cancelTxt')}</Text>
         </Touchable>
       </View>
@@ -76,7 +68,7 @@ export function LoginCaptchaModal(props: LoginCaptchaModalProps) {
         />
       ) : (
         <View style={styles.middle}>
-          <Text style={textStyles.detail}>{failed}</Text>
+          <Text style={textStyles.detail}>{strings('errorMessage.captchaVerifyFail')}</Text>
         </View>
       )}
     </SlidingSheet>

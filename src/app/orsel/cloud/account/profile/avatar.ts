@@ -28,7 +28,7 @@ export async function updateAvatar(fileName: string, picture: string): Promise<s
   await OrselAPI.UPDATE_ACCOUNT_USER_AVATAR({ avatarUrl }, session);
   await changeUser(session, { userAvatar: avatarUrl });
   await savePlainCopy(avatarUrl, hexOf(picture));
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, avatarUrl);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO);
   return avatarUrl;
 }
 
@@ -41,7 +41,7 @@ export async function updateLockUserAvatar(
   const avatarUrl = await upload(fileName, picture);
   await OrselAPI.UPDATE_LOCK_USER_AVATAR({ devId, lockSn, deviceId, lockUserName, avatarUrl });
   await savePlainCopy(avatarUrl, hexOf(picture));
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS, avatarUrl);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS);
   return avatarUrl;
 }
 

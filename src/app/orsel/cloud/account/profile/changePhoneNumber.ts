@@ -11,7 +11,8 @@ import {
 } from '@orsel/foundation/storage/StorageUtils';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { OrselAPI } from '../../api/OrselAPI';
-import type { PhoneNumber } from '../keyService';
+import type { PhoneNumber } from '../../keys/keyService';
+import { orPresent, userIdOf } from '../presentState';
 import { setUserInfo, userInSession } from '../userRecord';
 
 /** A new number with the code that was sent there. */
@@ -21,15 +22,19 @@ export interface ProvedNumber extends PhoneNumber {
 }
 
 /** The user stays signed in, and keeps their settings. */
-export async function changePhoneNumber(proved: ProvedNumber) {
+export async function changePhoneNumber(proved: ProvedNumber): Promise<true> {
   const session = Config.getInstance().getSessionId();
-  const answer = await OrselAPI.CHANGE_PHONENUMBER(proved, session);
+  const { phoneNumber, countryCode } = proved;
+  await orPresent<unknown>(OrselAPI.CHANGE_PHONENUMBER(proved, session), async () => {
+    const owner = await userIdOf({ phoneNumber, countryCode });
+    return owner === Config.getInstance().getUserInfo()?.userId;
+  });
   const user = await userInSession(session);
   if (user) {
     await renameUser(user, proved);
   }
   AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO);
-  return answer;
+  return true;
 }
 
 /** The old settings go last: whenever the app is closed on the way, the next start finds a user. */

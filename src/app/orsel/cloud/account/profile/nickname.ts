@@ -8,6 +8,6 @@ export async function setUserNickname(nickname: string): Promise<string> {
   const session = Config.getInstance().getSessionId();
   await OrselAPI.SET_USER_NICKNAME({ nickname }, session);
   await changeUser(session, { nickName: nickname });
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, nickname);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO);
   return nickname;
 }

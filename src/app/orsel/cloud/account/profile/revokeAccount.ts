@@ -1,11 +1,17 @@
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { D1_API } from '../../api/D1_API';
 import { OrselAPI } from '../../api/OrselAPI';
-import { checkValue } from '../checkValue';
-import { getKeyIds } from '../phoneKeyIds';
+import { SystemManager } from '../../bridges/SystemManager';
+import { checkValue } from '../../keys/checkValue';
+import { getKeyIds } from '../../keys/phoneKeyIds';
+import { isUnanswered } from '../../rest/unanswered';
+import { orPresent, userIdOf } from '../presentState';
 
 const MAY_GO_ON = 0;
 const HAS_DEVICES = -1;
@@ -23,9 +29,30 @@ export async function revokeAccountReq(): Promise<typeof MAY_GO_ON | typeof HAS_
 }
 
 export async function revokeAccount(smsCode: string): Promise<true> {
-  const session = Config.getInstance().getSessionId();
-  await OrselAPI.SUBMIT_REVOKE_ACCOUNT({ chkval: await checkValue(session, smsCode) });
+  const config = Config.getInstance();
+  const number = { phoneNumber: config.getAccount(), countryCode: config.getCountryCode() ?? '' };
+  const chkval = await checkValue(config.getSessionId(), smsCode);
+  await orPresent<unknown>(
+    OrselAPI.SUBMIT_REVOKE_ACCOUNT({ chkval }),
+    // A refusal is one, whatever else the cloud can't find.
+    async (failure) => isUnanswered(failure) && (await userIdOf(number)) === undefined,
+  );
   globalSettingDao.setLastAccount(null);
   clearCache();
+  await forgetAccount(number.phoneNumber, config.getUserId());
   return true;
+}
+
+/** Nobody will sign in to it again. The files of its doors have gone with the session. */
+async function forgetAccount(account: string, userId: string) {
+  const removals = await Promise.allSettled([
+    new SystemManager().clearAppCache(),
+    DBUtils.remove(userId),
+    new UserSettingDao(account).removeAll(),
+  ]);
+  for (const removal of removals) {
+    if (removal.status === 'rejected') {
+      Log_W('Something of a deleted account is left on the phone', removal.reason);
+    }
+  }
 }

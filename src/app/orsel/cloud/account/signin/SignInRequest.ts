@@ -1,7 +1,9 @@
 import type { KnownPhoneCert, PhoneCert, UserRecord } from '../../api/answers/account';
 import type { EnvelopeA } from '../../api/envelopes';
 import { OrselAPI } from '../../api/OrselAPI';
-import type { PhoneNumber } from '../keyService';
+import type { PhoneNumber } from '../../keys/keyService';
+import type { AccountFound } from './AccountFound';
+import { usedUpCode } from './CodeExchange';
 
 /** What the cloud is told at a sign-in, whichever way it goes. */
 export interface SignInRequest {
@@ -15,6 +17,7 @@ export interface SignInRequest {
   /** As the user typed it. */
   readonly code: string;
   readonly secretCode: string;
+  readonly found: AccountFound;
 }
 
 /** Signed in at the cloud. Nothing is kept on the phone yet. */
@@ -25,12 +28,20 @@ export interface SignedIn {
 }
 
 /** With the code that the cloud itself has sent. */
-export const signInWithCode = (request: SignInRequest, deviceId: string) =>
-  OrselAPI.AUTHENTICATE_LOGIN({
-    ...request.number,
-    ...request.phone,
-    code: request.code,
-    secretCode: request.secretCode,
-    type: '2',
-    deviceId,
+export const signInWithCode = (request: SignInRequest, deviceId: string) => {
+  const { number, phone, code, secretCode, found } = request;
+  return found.signedIn.give(code, async () => {
+    if (!secretCode) {
+      // The cloud's answer to the request for the code was lost: any code would be called wrong.
+      throw usedUpCode();
+    }
+    return OrselAPI.AUTHENTICATE_LOGIN({
+      ...number,
+      ...phone,
+      code,
+      secretCode,
+      type: '2',
+      deviceId,
+    });
   });
+};

@@ -4,15 +4,15 @@ import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import type { PhoneNumber } from '../../keys/keyService';
 import { JPushMessageManager } from '../../push/JPushMessageManager';
-import type { PhoneNumber } from '../keyService';
 import { keepCertInfo, setUserInfo } from '../userRecord';
+import type { AccountFound } from './AccountFound';
 import { countedFailure, refuseWhileLocked } from './lockOut';
 import { textAccountLog } from './reviewAccount';
 import type { SignedIn } from './SignInRequest';
 import { signInWithKnownKey } from './signInWithKnownKey';
 import { signInWithNewKey } from './signInWithNewKey';
-import type { AccountFound } from './verifyCode';
 
 /** Signs the user in with the code that they typed, and gives the cloud's answer. */
 export async function login(number: PhoneNumber, code: string, found: AccountFound) {
@@ -26,11 +26,7 @@ export async function login(number: PhoneNumber, code: string, found: AccountFou
   }
 }
 
-async function signIn(
-  number: PhoneNumber,
-  code: string,
-  { secretKey, certInfo, localKeyIsAvailable }: AccountFound,
-): Promise<SignedIn> {
+async function signIn(number: PhoneNumber, code: string, found: AccountFound): Promise<SignedIn> {
   textAccountLog('login', 1, 'ask for the push address');
   const config = Config.getInstance();
   const request = {
@@ -41,10 +37,11 @@ async function signIn(
       version: getBuildNumber(),
     },
     code,
-    secretCode: secretKey || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
+    secretCode: found.secretKey || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
+    found,
   };
-  const { answer, ...key } = await (certInfo
-    ? signInWithKnownKey(request, certInfo, localKeyIsAvailable)
+  const { answer, ...key } = await (found.certInfo
+    ? signInWithKnownKey(request, found.certInfo)
     : signInWithNewKey(request));
   // The password guards the user's key and has done its work.
   const { agentPwd: _, ...user } = answer.data;

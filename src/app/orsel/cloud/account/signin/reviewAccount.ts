@@ -2,7 +2,7 @@ import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { Log } from '@orsel/foundation/log/Log';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
-import type { PhoneNumber } from '../keyService';
+import type { PhoneNumber } from '../../keys/keyService';
 
 const { IOS, ANDROID } = CONSTANT.REVIEW_TEST_ACCOUNT;
 

@@ -23,20 +23,18 @@ const day = 24 * hour;
 
 const controller = () => AccountController.getInstance();
 const askForCode = (countryCode = '86', phoneNumber = account) =>
-  reported<{ data: { restoreUserKey?: boolean } }>((to) =>
-    controller().getVerifyCode(to, phoneNumber, countryCode),
-  );
+  reported(controller().getVerifyCode(phoneNumber, countryCode));
 const login = (code: string, countryCode = '86', phoneNumber = account) =>
-  reported((to) => controller().login(to, phoneNumber, code, countryCode));
+  reported(controller().login(phoneNumber, code, countryCode));
 /** That of the next SMS. */
 const receivedCode = async () => (await simulated.world.events.next('sms')).code ?? '';
 async function signIn() {
   await askForCode();
   await login(await receivedCode());
 }
-const isLogin = () => reported((to) => controller().isLogin(to));
-const logout = () => reported((to) => controller().logout(to));
-const isKeyThere = () => reported((to) => controller().checkKeyLabelState(to));
+const isLogin = () => reported(controller().isLogin());
+const logout = () => reported(controller().logout());
+const isKeyThere = () => reported(controller().checkKeyLabelState());
 const calls = () => simulated.world.events.all('call').map(({ title }) => title);
 
 let passed = 0;
@@ -90,7 +88,7 @@ test('a new user gets a key, and keeps it when they sign in again', async () => 
 
   await logout();
   expect(await isLogin()).toBe(false);
-  expect((await askForCode()).data.restoreUserKey).toBeUndefined();
+  expect((await askForCode()).restoreUserKey).toBeUndefined();
   await login(await receivedCode());
   expect(config.getUserInfo()).toMatchObject({ keyLabel, newUser: false });
   expect(calls().filter((call) => call === 'GENERATE_CERT')).toHaveLength(1);
@@ -101,7 +99,7 @@ test('on a new phone the code brings the key back', async () => {
   await simulated.restartApp();
   const { world } = simulated;
   const { userKey } = world.account(account, { key: 'elsewhere' });
-  expect((await askForCode()).data).toEqual({ code: '', restoreUserKey: true });
+  expect(await askForCode()).toEqual({ restoreUserKey: true });
   await login(await receivedCode());
   expect(config.getUserKeyLabel()).toBe(userKey?.label);
   expect(await isKeyThere()).toBe(true);
@@ -119,6 +117,48 @@ test('a key that was made for the user is taken over, and its password forgotten
   expect(await isKeyThere()).toBe(true);
   const stored = await Promise.all((await storage.allKeys()).map((key) => storage.get(key)));
   expect(JSON.stringify([stored, config.getUserInfo()])).not.toContain(userKey?.agentPassword);
+});
+
+test('an SMS may be faster than the answer to the request for it', async () => {
+  faults(simulated.world).set('AUTHENTICATE_CODE', { delay: 300 });
+  askForCode();
+  await login(await receivedCode());
+  expect(await isLogin()).toBe(true);
+});
+
+describe('when the connection breaks, a right code', () => {
+  test.each([
+    ['GENERATE_CERT', undefined, { unreachable: true }],
+    ['LOGIN_USE_CODE', 'elsewhere', { cut: true }],
+    ['GET_LOGIN_CODE', 'elsewhere', { unreachable: true }],
+  ] as const)('stays right: %s', async (call, key, fault) => {
+    const { world } = simulated;
+    world.account(account, { key });
+    await askForCode();
+    const code = await receivedCode();
+    faults(world).set(call, { ...fault, times: 1 });
+    await expect(login(code)).rejects.toBeDefined();
+    await login(code);
+    expect(await isKeyThere()).toBe(true);
+  });
+
+  test('makes no second key when only the answer was lost', async () => {
+    faults(simulated.world).set('GENERATE_CERT', { cut: true, times: 1 });
+    await signIn();
+    expect(calls().filter((call) => call === 'GENERATE_CERT')).toHaveLength(1);
+  });
+
+  test.each(['AUTHENTICATE_CODE', 'AUTHENTICATE_LOGIN'])(
+    'is not called wrong but used up, where nobody can tell: %s',
+    async (call) => {
+      faults(simulated.world).set(call, { cut: true, times: 1 });
+      await askForCode().catch(() => undefined);
+      const code = await receivedCode();
+      await login(code).catch(() => undefined);
+      const { DA_ERROR_CLOUD_CODE_EXPIRED } = errorCodes;
+      await expect(login(code)).rejects.toMatchObject({ code: DA_ERROR_CLOUD_CODE_EXPIRED });
+    },
+  );
 });
 
 test('five wrong codes lock the app for a day', async () => {
@@ -156,7 +196,7 @@ describe('an idle user', () => {
     new UserSettingDao(account).setSessionPeriod(period);
   });
 
-  const checkTime = () => reported((to) => controller().checkSessionTimeout(to));
+  const checkTime = () => reported(controller().checkSessionTimeout());
 
   test('is signed out by the next touch', async () => {
     later(period - 1000);
@@ -200,7 +240,7 @@ test('a session that was ended elsewhere changes nothing any more', async () => 
   const { world } = simulated;
   await signIn();
   world.signIn(world.account(account));
-  const rename = reported((to) => controller().setUserNickname(to, 'Li'));
+  const rename = reported(controller().setUserNickname('Li'));
   await expect(rename).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_AUTH_EXPIRE });
   expect(config.getUserName()).toBe('');
 });

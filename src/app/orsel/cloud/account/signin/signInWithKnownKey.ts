@@ -1,7 +1,7 @@
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { KnownPhoneCert } from '../../api/answers/account';
 import { OrselAPI } from '../../api/OrselAPI';
-import { checkValue } from '../checkValue';
+import { checkValue } from '../../keys/checkValue';
 import { textAccountLog } from './reviewAccount';
 import { type SignedIn, type SignInRequest, signInWithCode } from './SignInRequest';
 
@@ -9,14 +9,16 @@ import { type SignedIn, type SignInRequest, signInWithCode } from './SignInReque
 export async function signInWithKnownKey(
   request: SignInRequest,
   certInfo: KnownPhoneCert,
-  localKeyIsAvailable: boolean,
 ): Promise<SignedIn> {
   const deviceId = String(certInfo.deviceId);
+  const { localKeyIsAvailable, restoredKey: restoring } = request.found;
   const keyStore = PeripheralBleService.getInstance();
   let restoredKey = '';
   if (!localKeyIsAvailable) {
     textAccountLog('login', 2, 'restore the key');
-    restoredKey = await keyStore.restoreUserKey(request.code, certInfo.cipherTextKey);
+    restoredKey = await restoring.give(request.code, () =>
+      keyStore.restoreUserKey(request.code, certInfo.cipherTextKey),
+    );
   }
   textAccountLog('login', 3, 'sign in');
   const answer = await (localKeyIsAvailable

@@ -1,48 +1,32 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { UserKey } from '@platform/native/PeripheralBleModule';
-import type { UserRecord } from '../../api/answers/account';
+import type { PhoneCert, UserRecord } from '../../api/answers/account';
 import { D1_API } from '../../api/D1_API';
 import { OrselAPI } from '../../api/OrselAPI';
 import { SystemManager } from '../../bridges/SystemManager';
-import { initQEV, ownerOf, phoneCerts } from '../keyService';
+import { initQEV, ownerOf, phoneCerts } from '../../keys/keyService';
+import { orPresent } from '../presentState';
 import { textAccountLog } from './reviewAccount';
 import { type SignedIn, type SignInRequest, signInWithCode } from './SignInRequest';
 
 /** For a new user, and for one whose account has no phone key yet. */
 export async function signInWithNewKey(request: SignInRequest): Promise<SignedIn> {
-  const system = new SystemManager();
-  const { number, phone } = request;
-  const deviceId = await system.getDeviceId();
+  const { number } = request;
+  const deviceId = await new SystemManager().getDeviceId();
   textAccountLog('login', 5, 'sign in');
   const answer = await signInWithCode(request, deviceId);
   const user = answer.data;
   textAccountLog('login', 6, 'open the key service');
   await initQEV(number);
-  const keyStore = PeripheralBleService.getInstance();
   textAccountLog('login', 7, 'bind the key store');
+  const keyStore = PeripheralBleService.getInstance();
   await keyStore.initData(user.userId, deviceId, null, number.phoneNumber);
 
   const key = await (user.isPwdRestoreUserKey
     ? takeOverKey(user, ownerOf(number))
     : makeKey(ownerOf(number)));
-
-  textAccountLog('login', 10, 'ask for a certificate');
-  const { data: cert } = await OrselAPI.GENERATE_CERT(
-    {
-      deviceId,
-      deviceType: phone.deviceType,
-      publicKey: key.pubKey,
-      sign: await keyStore.getCertSignData(),
-      producer: await system.getProducer(),
-      algorithmType: 1,
-      connectType: locks.USE_LOCAL_KEY_TYPE.QEV,
-      keyLabel: key.userKeyLabel,
-      cipherTextKey: key.cipherTextKey,
-      sm2PubKey: key.sm2PubKey,
-    },
-    user.sessionId,
-  );
+  const cert = await certify(key, request, deviceId, user.sessionId);
   const [certInfo] = await phoneCerts(number);
   const data = { ...user, keyLabel: key.userKeyLabel, userPubKey: key.sm2PubKey };
   return { answer: { ...answer, data }, cert, certInfo };
@@ -62,4 +46,29 @@ async function takeOverKey(user: UserRecord, owner: string): Promise<UserKey> {
   const key = await keyStore.initAgentKeyStore(ticket, agentPwd, keyLabel, owner);
   await D1_API.AUTHENTICATE_UPDATE_RESTORE_KEY_MODE({}, sessionId);
   return key;
+}
+
+async function certify(
+  { userKeyLabel: keyLabel, pubKey: publicKey, sm2PubKey, cipherTextKey }: UserKey,
+  { number, phone: { deviceType } }: SignInRequest,
+  deviceId: string,
+  session: string,
+): Promise<PhoneCert> {
+  textAccountLog('login', 10, 'ask for a certificate');
+  const request = {
+    deviceId,
+    deviceType,
+    publicKey,
+    sign: await PeripheralBleService.getInstance().getCertSignData(),
+    producer: await new SystemManager().getProducer(),
+    algorithmType: 1,
+    connectType: locks.USE_LOCAL_KEY_TYPE.QEV,
+    keyLabel,
+    cipherTextKey,
+    sm2PubKey,
+  };
+  return orPresent<PhoneCert>(
+    OrselAPI.GENERATE_CERT(request, session).then(({ data }) => data),
+    async () => (await phoneCerts(number)).find((known) => known.keyLabel === keyLabel),
+  );
 }

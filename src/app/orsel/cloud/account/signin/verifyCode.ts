@@ -1,45 +1,43 @@
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import type { KnownPhoneCert } from '../../api/answers/account';
 import type { CaptchaResult } from '../../api/captchaPass';
 import { OrselAPI } from '../../api/OrselAPI';
+import { checked } from '../../keys/checkValue';
+import { initQEV, isKeyUsable, ownerOf, type PhoneNumber, phoneCerts } from '../../keys/keyService';
 import { uploadLocalLang } from '../appLanguage';
-import { checked } from '../checkValue';
-import { initQEV, isKeyUsable, ownerOf, type PhoneNumber, phoneCerts } from '../keyService';
+import type { AccountFound } from './AccountFound';
 import { isReviewer, textAccountLog } from './reviewAccount';
 
-/** What asking for a code finds out. The sign-in that follows goes by it. */
-export class AccountFound {
-  /** Goes back with the code from the SMS. */
-  secretKey = '';
-  /** The account's key; none for a new user, and for one who never had a key. */
-  certInfo?: KnownPhoneCert;
-  /** Otherwise the code restores the key first. */
-  localKeyIsAvailable = false;
+/** What the screen learns of it. */
+interface SentCode {
+  /** When the cloud spares the user the typing. */
+  readonly code?: string;
+  /** The code brings the user's key to this phone. */
+  readonly restoreUserKey?: boolean;
 }
 
-/** Has a code sent to the user, and gives the answer for the screen. */
+/** Has a code sent to the user. */
 export async function getVerifyCode(
   number: PhoneNumber,
   captchaResult: CaptchaResult | null,
   found: AccountFound,
-) {
+): Promise<SentCode> {
   if (await isKeyMissing(number, found)) {
     textAccountLog('getVerifyCode', 5, 'restore the key');
     // This code comes from the key service.
     await PeripheralBleService.getInstance().genRestoreCode(ownerOf(number));
-    return { data: { code: '', restoreUserKey: true } };
+    return { restoreUserKey: true };
   }
   textAccountLog('getVerifyCode', 6, 'tell the language');
   await uploadLocalLang(number, '');
 
   textAccountLog('getVerifyCode', 7, 'ask for a code');
   const request = await checked({ ...number, uuid: CommonUtils.uuid(), stmp: Date.now() });
-  const answer = await (captchaResult
+  const { data } = await (captchaResult
     ? OrselAPI.AUTHENTICATE_CODE_CAPTCHA({ ...request, captchaResult })
     : OrselAPI.AUTHENTICATE_CODE(request));
-  found.secretKey = answer.data.secretCode;
-  return answer;
+  found.secretKey = data.secretCode;
+  return { code: data.code };
 }
 
 /** Whether the user has a key that this phone doesn't hold. */

@@ -62,6 +62,8 @@ export interface LockUserRow {
   userName: string;
   displayName: string;
   phoneNumber: string;
+  /** Of the phone number; General locks have it. */
+  countryCode?: string;
   currentUser: boolean;
   /** 1 = administrator. */
   role: number;

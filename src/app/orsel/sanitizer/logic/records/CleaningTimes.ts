@@ -36,3 +36,15 @@ export function cleaningTimesBytes(
   });
   return [...disinfections.flat(), cleanStartHour, cleanEndHour];
 }
+
+/** Other cleaning hours; the disinfections stay as the sanitizer has told them. */
+export const withCleaningHours = (
+  times: CleaningTimes,
+  cleanStartHour: number,
+  cleanEndHour: number,
+): number[] => [
+  ...[times.firstDisinfectStatus, times.firstDisinfectTime, times.firstDisinfectDuration],
+  ...[times.secondDisinfectStatus, times.secondDisinfectTime, times.secondDisinfectDuration],
+  ...[times.thirdDisinfectStatus, times.thirdDisinfectTime, times.thirdDisinfectDuration],
+  ...[cleanStartHour, cleanEndHour],
+];

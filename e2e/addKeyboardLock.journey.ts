@@ -1,0 +1,83 @@
+import { settings } from '@orsel/foundation/settings';
+import { until } from '@orsel/testing/until';
+import type { Lock } from '@simulator/devices/lock/Lock';
+import { journeys } from './support/journey';
+import { signIn } from './support/signIn';
+
+const journey = journeys();
+
+const button = (name: string | RegExp) =>
+  journey.page.getByRole('button', { name, exact: true }).last();
+const press = (name: string | RegExp) => button(name).click();
+const shows = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
+
+async function type(password: string) {
+  await shows('Verify Password');
+  for (const digit of password) {
+    await press(digit);
+  }
+}
+
+/** A new user comes home with a new lock, and looks for its model under the "+" of the home screen. */
+async function unpack(model: string): Promise<Lock> {
+  const { page, world } = journey;
+  await signIn(journey);
+  await press('OK');
+  const lock = world.lock({ model, isNew: true });
+  await press('Add a Device');
+  await page.frameLocator('iframe').getByText(`Tolvin ${model}`).click();
+  return lock;
+}
+
+/** With its first password the lock is the user's, and this phone opens it. */
+async function makeOwn() {
+  await type(settings.initialAdminPassword);
+  await press('确定');
+  await shows('门锁添加成功');
+}
+
+const cardOf = ({ model, serial }: Lock) =>
+  button(new RegExp(`^${model} ${serial.slice(-4)}, Online`));
+
+async function openDoor(lock: Lock) {
+  await cardOf(lock).click();
+  await press('蓝牙开锁');
+  await shows('Unlock successful');
+  expect(lock.isOpen).toBe(true);
+}
+
+test('a new lock comes to the phone by itself, and opens to it', async () => {
+  const lock = await unpack('Z6R');
+  await makeOwn();
+  await press('取消');
+  await openDoor(lock);
+});
+
+test('a new lock is found on its own network, although the link breaks on the way', async () => {
+  const { world } = journey;
+  const home = world.wifi.joined;
+  const lock = await unpack('H6R');
+  await press('Add Lock');
+  await press(/连接/);
+  await press('继续');
+  await shows('Verify Password');
+  lock.hangUp(true);
+  await until(() => lock.isConnected);
+  await makeOwn();
+  await press('取消');
+  await cardOf(lock).waitFor();
+  expect(world.wifi.joined).toBe(home);
+});
+
+test('a lock that is added as the network goes is among the devices once it is back', async () => {
+  const { world } = journey;
+  const lock = await unpack('Z6R');
+  await shows('Verify Password');
+  world.phone.online = false;
+  await makeOwn();
+  await shows('手机联网后，门锁会出现在您的账号中。');
+  await press('取消');
+  world.phone.online = true;
+  await world.events.next('call', ({ title }) => title.startsWith('BOND_SUBMIT_LOCK_INFO'));
+  await openDoor(lock);
+});

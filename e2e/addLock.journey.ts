@@ -1,0 +1,49 @@
+import { runAction } from '@simulator/actions/runAction';
+import { scanner } from '@simulator/phone/Scanner';
+import { journeys } from './support/journey';
+import { signIn } from './support/signIn';
+
+const journey = journeys();
+
+const button = (name: string) => journey.page.getByRole('button', { name, exact: true });
+
+const confirm = () => journey.page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
+
+/** From the "+" of the home to the model's guide. */
+async function chooseModel(name: string) {
+  const { page } = journey;
+  await button('Add a Device').first().click();
+  await page.getByRole('menuitem', { name: 'Add a Device' }).click();
+  await page.frameLocator('iframe').getByRole('button', { name }).click();
+}
+
+/** Points the phone at what the person sees around, by its title. */
+async function scan(title: string) {
+  const { world } = journey;
+  await button('Scan to Bind').click();
+  await world.events.next('world', (event) => event.title === 'The phone looks for a QR code');
+  const seen = scanner(world).view?.codes.find((one) => one.title === title);
+  scanner(world).hold(seen?.code ?? '');
+}
+
+test('a lock that is new is bound by its code, no other thing is', async () => {
+  const { page, world } = journey;
+  world.account('13800000001', { nickName: 'Robin' });
+  await signIn(journey);
+  await runAction(world, 'unpackLock', '{"model":"Z3R"}');
+  await chooseModel('Tolvin Z3R');
+  await scan('A parcel');
+  await page.getByText('Please scan the correct QR code').waitFor();
+  await confirm();
+  await scan("The neighbour's lock");
+  await page.getByText('Do not add repeatedly').waitFor();
+  await confirm();
+
+  await scan('The new Z3R lock');
+  await button('Input Completed').click();
+  await page.getByRole('dialog').getByRole('textbox').fill('Back door');
+  await confirm();
+  await page.getByRole('heading', { name: 'Back door' }).waitFor();
+  await runAction(world, 'pressBack', '');
+  await page.getByRole('button', { name: 'Back door, Online' }).waitFor();
+});

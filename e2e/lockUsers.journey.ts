@@ -1,0 +1,100 @@
+import { JPushType } from '@orsel/cloud/push/JPushType';
+import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
+import { fetchOrders } from '@simulator/cloud/locks/orders';
+import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
+import { allGeneralLocks, ifGeneral } from '@simulator/devices/general/generalLocks';
+import { unlockWithCard } from '@simulator/devices/lock/atDoor';
+import { Lock } from '@simulator/devices/lock/Lock';
+import { typePassword } from '@simulator/devices/lock/typePassword';
+import { furnishSample } from '@simulator/world/sampleWorld';
+import { journeys } from './support/journey';
+import { signIn } from './support/signIn';
+
+const journey = journeys();
+
+const press = (name: string | RegExp) =>
+  journey.page.getByRole('button', { name, exact: true }).click();
+const shows = (text: string) => journey.page.getByText(text).last().waitFor();
+
+async function type(password: string) {
+  for (const digit of password) {
+    await press(digit);
+  }
+}
+
+/** From the home screen to the users of one of its locks. */
+async function openUsers(name: string): Promise<Lock> {
+  const lock = allLocks(journey.world).find((one) => nameOf(one).startsWith(name));
+  if (!(lock instanceof Lock)) {
+    throw new Error(`"${name}" is no lock with users of its own`);
+  }
+  await press(new RegExp(`^${name}`));
+  await press(/^Users/);
+  return lock;
+}
+
+beforeEach(async () => {
+  furnishSample(journey.world);
+  await signIn(journey);
+});
+
+test('a lost key opens nothing once the lock has heard of it, and until then Robin can think again', async () => {
+  const lock = await openUsers('Workshop');
+  const opens = () => {
+    const before = lock.unlocks.length;
+    unlockWithCard(lock);
+    return lock.unlocks.length > before;
+  };
+  await press('Me');
+  await press(/^Key ring/);
+  const disable = async () => {
+    await press('禁用');
+    await press('确定');
+    await type('135790');
+    await shows('（等待门锁禁用中）');
+  };
+  await disable();
+  expect(opens()).toBe(true);
+  await press('撤销禁用');
+  await press('立即撤销');
+  await shows('撤销禁用成功');
+  expect(fetchOrders(lock)).toBe(0);
+
+  await disable();
+  fetchOrders(lock);
+  await shows("Key ring can't open the door any more.");
+  await press('OK');
+  await shows('（已禁用）');
+  expect(opens()).toBe(false);
+});
+
+test('a paused user is refused at the door, and what another lock tells changes nothing here', async () => {
+  const { world } = journey;
+  const lock = await openUsers('Front door');
+  const mei = lock.user(2);
+  if (mei) {
+    mei.password = '975310';
+  }
+  expect(typePassword(lock, '975310')).toBe(true);
+
+  const takePhone = (home: GeneralLock | undefined) =>
+    home?.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER, '', {
+      extData: JSON.stringify({ result: 0, phoneNumber: '13800000009' }),
+    });
+  // A pop-up would take all touches from here on.
+  takePhone(allGeneralLocks(world).find((home) => home.lock !== lock));
+  await press('小美');
+  await press('Edit');
+  await press('Pause');
+  await press('OK');
+  await type('246810');
+  await shows('Waiting for lock to pause');
+  await shows("小美 can't open the door any more.");
+  await press('OK');
+  await press('Resume');
+  await press('Cancel');
+  expect(typePassword(lock, '975310')).toBe(false);
+
+  takePhone(ifGeneral(lock));
+  await shows('Share Success');
+});

@@ -1,0 +1,61 @@
+import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
+import { runAction } from '@simulator/actions/runAction';
+import { HOUR } from '@simulator/world/Clock';
+import { furnishSample } from '@simulator/world/sampleWorld';
+import { journeys } from './support/journey';
+import { signIn } from './support/signIn';
+
+const journey = journeys();
+
+const press = (name: string) => journey.page.getByRole('button', { name, exact: true }).click();
+
+/** From the home screen to a new password and back. */
+async function createPassword(lock: string, ownPassword: string, isOneTime = false) {
+  const { page } = journey;
+  await page.getByRole('button', { name: new RegExp(`^${lock}`) }).click();
+  await press('Temporary Password');
+  await press('创建临时密码');
+  for (const digit of ownPassword) {
+    await press(digit);
+  }
+  if (isOneTime) {
+    await page.getByRole('switch', { name: '一次性密码' }).click();
+  }
+  await press('生成临时密码');
+  const password = (await page.getByText(/^(\d{4}\s*){3}$/).textContent()) ?? '';
+  await page.getByLabel('Return').last().click();
+  await page.getByLabel('Return').last().click();
+  return password;
+}
+
+/** Whether the lock opens to somebody at its keypad. */
+async function opens(name: string, password: string): Promise<boolean> {
+  const { world } = journey;
+  const lock = allLocks(world).find((one) => nameOf(one).startsWith(name))?.serial;
+  await runAction(world, 'standAtLock', JSON.stringify({ lock }));
+  const { body } = await runAction(world, 'typePassword', JSON.stringify({ password }));
+  return JSON.parse(String(body)).opens;
+}
+
+test('guests open each kind of lock with a temporary password, in its time', async () => {
+  const { world } = journey;
+  furnishSample(world);
+  await signIn(journey);
+  const once = await createPassword('Front door', '246810', true);
+  expect([await opens('Front door', once), await opens('Front door', once)]).toEqual([true, false]);
+  const passwords: (readonly [lock: string, password: string])[] = [];
+  for (const [lock, ownPassword] of [
+    ['Front door', '246810'],
+    ['Holiday home', '135790'],
+    ['Studio', '246810'],
+  ] as const) {
+    const password = await createPassword(lock, ownPassword);
+    expect([await opens(lock, password), await opens(lock, password)]).toEqual([true, true]);
+    passwords.push([lock, password]);
+  }
+  world.clock.advance(HOUR);
+  for (const [lock, password] of passwords) {
+    expect(await opens(lock, password)).toBe(false);
+    expect(world.phone.log.join()).not.toContain(password.replace(/\s/g, ''));
+  }
+});

@@ -1,0 +1,110 @@
+const { createHash, X509Certificate } = require('node:crypto');
+const { copyFileSync, existsSync, mkdirSync, readFileSync, writeFileSync } = require('node:fs');
+const { join } = require('node:path');
+const {
+  AndroidConfig,
+  withAndroidManifest,
+  withAppDelegate,
+  withDangerousMod,
+  withInfoPlist,
+  withPlugins,
+} = require('expo/config-plugins');
+const { edit } = require('./edit');
+const { phoneSettings } = require('./phoneSettings');
+
+const certificate = join(__dirname, 'root.cer');
+/** A lock on its own Wi-Fi network. */
+const lock = '192.168.4.1';
+
+function hosts() {
+  if (!existsSync(certificate)) {
+    throw new Error(
+      'A phone build needs plugins/root.cer, the root certificate of the platform\'s servers (see "On a phone" in README.md).',
+    );
+  }
+  const settings = phoneSettings();
+  const { platformUrl, secondOnlineUrl, testPlatformUrl, devPlatformUrl } = settings;
+  const hostOf = (address) => new URL(address).hostname;
+  const pinned = [platformUrl, secondOnlineUrl, testPlatformUrl, devPlatformUrl].map(hostOf);
+  const withoutTls = Object.values(settings).filter((value) => /^http:/.test(value));
+  const plain = [lock, settings.messageBrokerHost, ...withoutTls.map(hostOf)];
+  // Android refuses a host that is named twice.
+  return {
+    pinned: [...new Set(pinned)],
+    plain: [...new Set(plain)].filter((host) => !pinned.includes(host)),
+  };
+}
+
+/** Debug builds speak to every host without TLS, or they wouldn't reach the development server. */
+function rulesForAndroid({ pinned, plain }, isDebug) {
+  const domains = (names) => names.map((name) => `    <domain>${name}</domain>`).join('\n');
+  return `<network-security-config>
+  <base-config cleartextTrafficPermitted="${isDebug}" />
+  <domain-config cleartextTrafficPermitted="true">
+${domains(plain)}
+  </domain-config>
+  <domain-config>
+${domains(pinned)}
+    <trust-anchors>
+      <certificates src="@raw/root" />
+    </trust-anchors>
+  </domain-config>
+</network-security-config>
+`;
+}
+
+const withFiles = (config) =>
+  withDangerousMod(config, [
+    'android',
+    (mod) => {
+      const folder = (variant, kind) => {
+        const path = join(mod.modRequest.platformProjectRoot, 'app/src', variant, 'res', kind);
+        mkdirSync(path, { recursive: true });
+        return path;
+      };
+      const named = hosts();
+      for (const variant of ['main', 'debug', 'debugOptimized']) {
+        const rules = rulesForAndroid(named, variant !== 'main');
+        writeFileSync(join(folder(variant, 'xml'), 'network_rules.xml'), rules);
+      }
+      copyFileSync(certificate, join(folder('main', 'raw'), 'root.cer'));
+      return mod;
+    },
+  ]);
+
+const withManifest = (config) =>
+  withAndroidManifest(config, (mod) => {
+    const application = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
+    application.$['android:networkSecurityConfig'] = '@xml/network_rules';
+    return mod;
+  });
+
+/** iPhones ask for the pinned key beside their own check, so they have to know the root as well. */
+const withTransportSecurity = (config) =>
+  withInfoPlist(config, (mod) => {
+    const { pinned, plain } = hosts();
+    const { publicKey } = new X509Certificate(readFileSync(certificate));
+    const key = publicKey.export({ type: 'spki', format: 'der' });
+    const root = { 'SPKI-SHA256-BASE64': createHash('sha256').update(key).digest('base64') };
+    const each = (names, rule) => Object.fromEntries(names.map((name) => [name, rule]));
+    mod.modResults.NSAppTransportSecurity = {
+      ...mod.modResults.NSAppTransportSecurity,
+      NSPinnedDomains: each(pinned, { NSPinnedCAIdentities: [root] }),
+      NSExceptionDomains: each(plain, { NSExceptionAllowsInsecureHTTPLoads: true }),
+    };
+    return mod;
+  });
+
+/** An iPhone would keep answers, and the session ids of their requests, in a plain file. */
+const withoutCacheFile = (config) =>
+  withAppDelegate(config, (mod) => {
+    const start = '    let delegate = ReactNativeDelegate()\n';
+    return edit(mod, [start, `    URLCache.shared.diskCapacity = 0\n${start}`]);
+  });
+
+/**
+ * What both phones' own network rules say: the back ends have to show the platform's root
+ * certificate, and only the named hosts are spoken to without TLS.
+ */
+module.exports = (config) =>
+  withPlugins(config, [withFiles, withManifest, withTransportSecurity, withoutCacheFile]);

@@ -1,0 +1,67 @@
+import { createHash } from 'node:crypto';
+import type { Firmware } from '@orsel/cloud/api/answers/sanitizer';
+import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
+import { settings } from '@orsel/foundation/settings';
+import { packFirmware, type Version, versionNumber } from '../devices/sanitizer/firmwarePackage';
+import { perWorld } from '../world/perWorld';
+import type { World } from '../world/World';
+
+const { R_M3, R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
+
+export const shelf = `${settings.publicStorageUrl}/firmware/`;
+
+export interface Release {
+  readonly version: Version;
+  readonly archive: Uint8Array;
+  readonly address: string;
+  /** MD5 of the archive. */
+  readonly hash: string;
+}
+
+const notes = {
+  en: 'Runs more quietly at night.',
+  zhCN: '夜间运行更安静。',
+  zhHK: '夜間運行更安靜。',
+};
+
+export function release(model: string, version: Version, archive: Uint8Array): Release {
+  const name = `${model.replaceAll(' ', '')}-${version.join('.')}.zip`;
+  const hash = createHash('md5').update(archive).digest('hex');
+  return { version, archive, address: `${shelf}${name}`, hash };
+}
+
+/** The newest firmware of sanitizers and their accessories, by model. */
+export const releases = perWorld(
+  () =>
+    new Map([
+      [R_M3, release(R_M3, [1, 3, 0], packFirmware([1, 3, 0], 40_000))],
+      [R_M3d, release(R_M3d, [1, 0, 4], packFirmware([1, 0, 4], 1000))],
+      [R_M3Ultra, release(R_M3Ultra, [1, 0, 4], packFirmware([1, 0, 4], 1000))],
+    ] as [string, Release][]),
+);
+
+export const releaseAt = (world: World, address: string): Release | undefined =>
+  [...releases(world).values()].find((one) => one.address === address);
+
+/** What the cloud tells a device with this version: nothing when there is nothing newer. */
+export function newerFirmware(
+  world: World,
+  model: string,
+  present: { readonly type: number; readonly version: number },
+): Firmware | undefined {
+  const newest = releases(world).get(model);
+  const known = present.type * 0x10000 + present.version;
+  if (!newest || versionNumber(newest.version) <= known) {
+    return undefined;
+  }
+  const [major, minor, build] = newest.version;
+  return {
+    version: build,
+    type: major * 0x100 + minor,
+    firmware: newest.address,
+    hash: newest.hash,
+    desc: `${notes.zhCN}$${JSON.stringify({ canUpdateInTable: 1 })}`,
+    descV2: JSON.stringify(notes),
+    ctime: world.clock.now(),
+  };
+}

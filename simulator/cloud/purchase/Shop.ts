@@ -1,0 +1,81 @@
+import type { Order } from '@orsel/cloud/api/answers/purchase';
+import { payment } from '@orsel/foundation/constants/payment';
+import { Refusal } from '../../Refusal';
+import { perWorld } from '../../world/perWorld';
+import type { World } from '../../world/World';
+import type { Spec } from './offers';
+import { DAY, type Subscription, Subscriptions } from './Subscriptions';
+
+const { LOCK_SERVICE_ORDER_STATUS: status, LOCK_SERVICE_PAY_METHOD } = payment;
+
+/** In ms. An order that nobody pays is closed after that. */
+const PATIENCE = 30 * 60 * 1000;
+/** From the payment to the service. */
+const DELIVERY = 1500;
+
+/** An order, and what it is about. */
+export interface PlacedOrder extends Order {
+  readonly spec: Spec;
+  /** An upgrade takes the place of this service. */
+  readonly replaces?: Subscription;
+}
+
+/** `createTime` is for orders of the past. */
+type Wish = Omit<PlacedOrder, 'orderId' | 'createTime' | 'status' | 'type' | 'specName'> &
+  Partial<Pick<Order, 'createTime' | 'status'>>;
+
+/** Whoever sells the cloud services. */
+export class Shop {
+  /** Newest first. */
+  orders: readonly PlacedOrder[] = [];
+  readonly subscriptions: Subscriptions;
+
+  constructor(private readonly world: World) {
+    this.subscriptions = new Subscriptions(world.clock);
+  }
+
+  order(wish: Wish): PlacedOrder {
+    const { type, specName } = wish.spec;
+    const order = { createTime: this.world.clock.now(), status: status.NEW_CREATE, ...wish };
+    const number = String(this.orders.length + 1).padStart(4, '0');
+    const placed = { ...order, type, specName, orderId: `${order.createTime}${number}` };
+    this.orders = [placed, ...this.orders];
+    return placed;
+  }
+
+  /** An order as it stands now. */
+  find(orderId: string): PlacedOrder {
+    const order = this.orders.find((one) => one.orderId === orderId);
+    if (!order) {
+      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST', `There is no order ${orderId}`);
+    }
+    const isOpen = order.status === status.NEW_CREATE || order.status === status.WAITING_PAY;
+    if (isOpen && this.world.clock.now() > order.createTime + PATIENCE) {
+      order.status = status.CLOSED;
+    }
+    return order;
+  }
+
+  pay(order: PlacedOrder) {
+    const { clock } = this.world;
+    order.status = status.HAVE_PAID;
+    order.payMethod = LOCK_SERVICE_PAY_METHOD.WEB_ALIPAY;
+    order.finishTime = clock.now();
+    clock.after(DELIVERY, () => this.deliver(order));
+  }
+
+  private deliver(order: PlacedOrder) {
+    const { orderId, spec, deviceId, period, replaces } = order;
+    order.status = status.COMPLETED;
+    if (replaces) {
+      replaces.isReplaced = true;
+      const begin = this.world.clock.now();
+      this.subscriptions.add(deviceId, { orderId, spec, begin, end: replaces.end });
+    } else {
+      const begin = this.subscriptions.freeFrom(deviceId, spec.type);
+      this.subscriptions.add(deviceId, { orderId, spec, begin, end: begin + period * DAY });
+    }
+  }
+}
+
+export const shop = perWorld((world) => new Shop(world));

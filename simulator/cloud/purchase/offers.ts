@@ -1,0 +1,83 @@
+import type { Merch } from '@orsel/cloud/api/answers/purchase';
+import { payment } from '@orsel/foundation/constants/payment';
+import { settings } from '@orsel/foundation/settings';
+
+const { LOCK_SERVICE_TYPE: kind, LOCK_SERVICE_SPEC, LOCK_SERVICE_MERCH_REFUND: refund } = payment;
+
+/** What a service gives, for however long. */
+export interface Spec {
+  readonly specId: string;
+  readonly type: number;
+  readonly spec: number;
+  readonly specName: string;
+  /** For 30 days, in fen. */
+  readonly price: number;
+}
+
+const storage = (days: number, spec: number, price: number): Spec => ({
+  specId: `storage-${days}`,
+  type: kind.ROLLING_CLOUD_STORAGE,
+  spec,
+  specName: `${days}天滚动云存储`,
+  price,
+});
+
+export const specs = {
+  intercom: {
+    specId: 'intercom-3',
+    type: kind.VISUAL_INTERCOM,
+    spec: LOCK_SERVICE_SPEC.THREE_MINUTE_VISUAL_INTERCOM,
+    specName: '3分钟可视对讲',
+    price: 590,
+  },
+  storage3: storage(3, LOCK_SERVICE_SPEC.THREE_DAY_ROLLING_CLOUD_STORAGE, 390),
+  storage7: storage(7, LOCK_SERVICE_SPEC.SEVEN_DAY_ROLLING_CLOUD_STORAGE, 990),
+  storage30: storage(30, LOCK_SERVICE_SPEC.THIRTY_DAY_ROLLING_CLOUD_STORAGE, 2590),
+} satisfies Record<string, Spec>;
+
+/** What a service can be upgraded to. */
+export const greaterThan = ({ type, spec }: Spec) =>
+  Object.values(specs).filter((other) => other.type === type && other.spec > spec);
+
+const periods = [
+  { period: 365, months: 10, name: '年卡' },
+  { period: 90, months: 2.8, name: '季卡' },
+  { period: 30, months: 1, name: '月卡' },
+];
+
+const bargain = JSON.stringify({
+  v: payment.LOCK_SERVICE_MERCH_EXTRA.DEFAULT,
+  title: { text: '推荐', bgColor: '#FA2B2D' },
+  content: { text: '买十个月送两个月' },
+});
+
+/** Pictures of this model take more room. */
+const dearer: Readonly<Record<string, number | undefined>> = { W7: 1.2 };
+
+export const merchOf = ({ specId, type, specName, price }: Spec): Merch => ({
+  merchId: specId,
+  specId,
+  type,
+  seqId: 0,
+  name: specName,
+  period: 0,
+  realPrice: price,
+  claimPrice: price,
+  clause: `${settings.platformUrl}/webapp/app/quillmarshV4/payPkg/terms.html`,
+  refund: type === kind.VISUAL_INTERCOM ? refund.SUPPORT_REFUND : refund.NOT_SUPPORT_REFUND,
+});
+
+/** What a device of this model can be given. */
+export const offersFor = (deviceModel: string): Merch[] =>
+  Object.values(specs).flatMap((spec, row) =>
+    periods.map(({ period, months, name }, place) => ({
+      ...merchOf(spec),
+      merchId: `${spec.specId}-${period}`,
+      seqId: 100 - row * 10 - place,
+      name: `${spec.specName}${name}`,
+      period,
+      realPrice: Math.round(spec.price * months * (dearer[deviceModel] ?? 1)),
+      claimPrice: Math.round((spec.price * 1.2 * period) / 30),
+      extra: period === 365 ? bargain : undefined,
+    })),
+  );

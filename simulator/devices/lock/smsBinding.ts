@@ -1,0 +1,34 @@
+import { randomBytes } from 'node:crypto';
+import { JPushType } from '@orsel/cloud/push/JPushType';
+import { settings } from '@orsel/foundation/settings';
+import type { Account } from '../../cloud/accounts/Account';
+import type { Lock } from './Lock';
+import { key } from './people';
+import { storeKey } from './storeKey';
+
+/** How long a person takes to type at the lock what the SMS says. */
+const TYPING = 8000;
+
+/**
+ * The code on the screen of a lock that binds phones by their numbers: whoever asks this address has an
+ * SMS sent to the number that somebody has typed at the lock.
+ */
+export function smsAddress({ serial }: Lock, { owner: mobile }: Account): string {
+  const random = () => randomBytes(8).toString('hex');
+  const query = { sid: random(), uid: serial, sign: random(), data: random(), mobile };
+  return `${settings.platformUrl}/j2/bind?${new URLSearchParams(query)}`;
+}
+
+export function awaitSmsCode(lock: Lock, { certificates }: Account) {
+  const { clock, events, phone } = lock.world;
+  clock.after(TYPING, () => {
+    const certificate = certificates.find(({ connectType }) => connectType === 1);
+    if (!certificate || lock.keys.some(({ id }) => id === certificate.uid)) {
+      return;
+    }
+    storeKey(lock, { ...key('androidPhone', '手机', 0), id: certificate.uid });
+    const title = `You have typed the code at the ${lock.model} lock, which opens to the phone now`;
+    events.add({ kind: 'world', title });
+    phone.receiveMessage({ type: JPushType.JPUSH_LOCK_KEY_LIST_CHANGE, data: '' });
+  });
+}

@@ -1,0 +1,89 @@
+import { formats } from '@orsel/foundation/constants/formats';
+import { zipSync } from 'fflate';
+import { joined } from '../lock/fields';
+
+const { DESC_FILE_NAME } = formats.FILE_PATH.SANITIZER;
+const { NORMAL } = formats.SANITIZER_UPGRADE.PKG_TYPE;
+const { ION_PKG, NEW_VKM_PKG, OLD_VKM_PKG, ZIP_PKG } = formats.SANITIZER_UPGRADE.FILE_TYPE;
+const MULTI = 1;
+
+/** Major, minor and build number. */
+export type Version = readonly [major: number, minor: number, build: number];
+
+/** As the sanitizer's record of an interrupted transfer has it. */
+export const versionNumber = ([major, minor, build]: Version) =>
+  major * 0x1000000 + minor * 0x10000 + build;
+
+export const versionOf = (number: number): Version => [
+  number >>> 24,
+  (number >>> 16) & 0xff,
+  number & 0xffff,
+];
+
+const HEADER = 56;
+const ENTRY = 60;
+const NAME_AT = 8;
+
+export interface FirmwareFile {
+  readonly name: string;
+  readonly type: number;
+  readonly bytes: Uint8Array;
+}
+
+/** The description goes to the sanitizer too, which finds the version in it. */
+export function describePackage(
+  version: Version,
+  files: readonly FirmwareFile[],
+  type: number = NORMAL,
+) {
+  const header = Buffer.alloc(HEADER);
+  header.writeUInt32LE(versionNumber(version), 4);
+  header.writeUInt32LE(type, 8);
+  header.writeUInt32LE(files.length, 52);
+  const entries = files.map(({ name, type: kind, bytes }) => {
+    const entry = Buffer.alloc(ENTRY);
+    entry.writeInt32LE(kind, 0);
+    entry.writeUInt32LE(bytes.length, 4);
+    entry.write(name, NAME_AT);
+    return entry;
+  });
+  return joined(header, ...entries);
+}
+
+/** What a sanitizer reads of that. */
+export function readDescription(description: Buffer) {
+  const count = description.readUInt32LE(52);
+  return {
+    version: description.readUInt32LE(4),
+    names: Array.from({ length: count }, (_, index) => {
+      const name = description.subarray(HEADER + index * ENTRY + NAME_AT).subarray(0, 32);
+      return name.toString('utf8').replace(/\0.*$/s, '');
+    }),
+  };
+}
+
+const zip = (description: Uint8Array, files: readonly FirmwareFile[]) =>
+  zipSync({
+    [DESC_FILE_NAME]: description,
+    ...Object.fromEntries(files.map(({ name, bytes }) => [name, bytes])),
+  });
+
+const noise = (length: number) =>
+  Uint8Array.from({ length }, (_, at) => (at * 7 + (at >> 8)) % 251);
+
+/** The archive that the cloud hands out. `size` is about that of the firmware in it. */
+export function packFirmware(version: Version, size: number, withIntermediate = false): Uint8Array {
+  const files = [
+    { name: 'main.bin', type: NEW_VKM_PKG, bytes: noise(size) },
+    { name: 'ion.bin', type: ION_PKG, bytes: noise(Math.ceil(size / 4)) },
+  ];
+  const normal = zip(describePackage(version, files), files);
+  if (!withIntermediate) {
+    return normal;
+  }
+  const outer = [
+    { name: 'bridge.bin', type: OLD_VKM_PKG, bytes: noise(Math.ceil(size / 2)) },
+    { name: 'normal.zip', type: ZIP_PKG, bytes: normal },
+  ];
+  return zip(describePackage(version, outer, MULTI), outer);
+}

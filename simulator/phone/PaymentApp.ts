@@ -1,0 +1,74 @@
+import { createHash } from 'node:crypto';
+import { payment } from '@orsel/foundation/constants/payment';
+import { type PlacedOrder, shop } from '../cloud/purchase/Shop';
+import { Refusal } from '../Refusal';
+import { perWorld } from '../world/perWorld';
+import type { World } from '../world/World';
+
+/** Milliseconds after which the shop hears of a payment; "never" has none. */
+const delays = { soon: 0, late: 10_000, never: undefined };
+export type Delay = keyof typeof delays;
+
+const sign = (fields: string) => createHash('md5').update(`${fields}, says the shop`).digest('hex');
+
+/** What the payment app wants to have of an order: it takes only what the shop has signed. */
+export function orderStringOf({ orderId, price }: PlacedOrder): string {
+  const fields = `order=${orderId}&amount=${price}`;
+  return `${fields}&sign=${sign(fields)}`;
+}
+
+/** The app with which the person pays. It lies over ours until they come back. */
+class PaymentApp {
+  /** What is to be paid. */
+  asked: PlacedOrder | undefined;
+  /** How soon the shop hears of it. */
+  delay: Delay = 'soon';
+  private answer = () => {};
+
+  constructor(private readonly world: World) {}
+
+  open(orderString: string): Promise<void> {
+    const [fields = '', signature] = orderString.split('&sign=');
+    if (signature !== sign(fields)) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', 'The shop has not signed this order');
+    }
+    const order = shop(this.world).find(new URLSearchParams(fields).get('order') ?? '');
+    this.asked = order;
+    const title = `The payment app asks for ¥ ${(order.price / 100).toFixed(2)}`;
+    this.world.events.add({ kind: 'link', title, text: order.specName });
+    this.world.phone.appState = 'background';
+    return new Promise((resolve) => {
+      this.answer = resolve;
+    });
+  }
+
+  pay(order: PlacedOrder) {
+    this.tellShop(() => shop(this.world).pay(order));
+    this.leave();
+  }
+
+  /** There is not enough money. */
+  refuse(order: PlacedOrder) {
+    this.tellShop(() => {
+      order.status = payment.LOCK_SERVICE_ORDER_STATUS.PAY_FAILED;
+    });
+    this.leave();
+  }
+
+  leave() {
+    this.asked = undefined;
+    this.world.phone.appState = 'active';
+    this.answer();
+  }
+
+  private tellShop(news: () => void) {
+    const delay = delays[this.delay];
+    if (delay === 0) {
+      news();
+    } else if (delay) {
+      this.world.clock.after(delay, news);
+    }
+  }
+}
+
+export const paymentApp = perWorld((world) => new PaymentApp(world));

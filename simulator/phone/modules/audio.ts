@@ -1,0 +1,10 @@
+import { audio } from '../Audio';
+import { facility } from '../PhoneModule';
+
+export const microphoneAndSpeaker = facility('Audio', (world) => ({
+  startRecording: (path) => audio(world).startRecording(path),
+  stopRecording: () => audio(world).stopRecording(),
+  load: (id, address) => audio(world).load(id, address),
+  play: (id) => audio(world).play(id),
+  release: (id) => audio(world).release(id),
+}));

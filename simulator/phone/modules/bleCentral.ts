@@ -1,0 +1,14 @@
+import { bleCentral as central } from '../BleCentral';
+import { facility } from '../PhoneModule';
+
+export const bleCentral = facility('BleCentral', (world) => ({
+  state: () => central(world).state,
+  startScan: (duplicates) => central(world).search(duplicates),
+  stopScan: () => central(world).endSearch(),
+  connect: (deviceId) => central(world).connect(deviceId),
+  disconnect: (deviceId) => central(world).disconnect(deviceId),
+  discover: (deviceId) => central(world).servicesOf(deviceId),
+  characteristics: (deviceId, service) => central(world).characteristicsOf(deviceId, service),
+  write: (target, value) => central(world).write(target, value),
+  notify: (target, isWanted) => central(world).notify(target, isWanted),
+}));

@@ -1,0 +1,69 @@
+import { readFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { settings } from '@orsel/foundation/settings';
+import { Refusal } from '../../Refusal';
+import { facility } from '../PhoneModule';
+import { VideoCall } from '../VideoCall';
+
+const still = join(__dirname, '../../media/door-visitor.jpg');
+
+const whoHears = {
+  microphone: ['The door hears the phone', 'The door no longer hears the phone'],
+  sound: ['The phone plays the sound of the door', 'The phone is silent'],
+} as const;
+
+/** The phone can be in one call at a time, which holds its microphone. */
+export const videoCalls = facility('VideoCalls', (world) => {
+  let current: { readonly id: number; readonly call: VideoCall } | undefined;
+  const say = (title: string) => world.events.add({ kind: 'world', title });
+  const end = () => {
+    if (current) {
+      current.call.end();
+      current = undefined;
+      say('The phone has left the video call');
+    }
+  };
+  const callOf = (id: number) => (current?.id === id ? current.call : undefined);
+  world.phone.whenAppStarts(end);
+
+  return {
+    join(id, appId, channel) {
+      if (current || appId !== settings.agoraAppId) {
+        const title = current ? 'A video call during another' : 'A video call of an unknown app';
+        world.events.add({ kind: 'trouble', title });
+        throw new Refusal('ERROR_SYSTEM_ERROR', title);
+      }
+      const call = new VideoCall(world, channel, (news, picture) =>
+        world.phone.tell('VideoCalls', 'news', { call: id, news, picture }),
+      );
+      current = { id, call };
+      say('The phone joins a video call');
+    },
+    mute(id, what, muted) {
+      const call = callOf(id);
+      if (call && call.isHeard[what] === muted) {
+        call.isHeard[what] = !muted;
+        say(whoHears[what][muted ? 1 : 0]);
+      }
+    },
+    setVoicePitch(id, pitch) {
+      if (callOf(id)) {
+        say(`The voice of the phone has the pitch ${pitch}`);
+      }
+    },
+    async takeSnapshot(id, _userId, filePath) {
+      const { files } = world.phone;
+      const isPossible = callOf(id)?.hasPicture && files.exists(dirname(filePath));
+      if (isPossible) {
+        files.write(filePath, await readFile(still));
+      }
+      const news = { what: 'snapshot', filePath: isPossible ? filePath : undefined };
+      world.phone.tell('VideoCalls', 'news', { call: id, news });
+    },
+    end(id) {
+      if (callOf(id)) {
+        end();
+      }
+    },
+  };
+});

@@ -1,0 +1,62 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { ReactElement } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { PullToRefresh } from './PullToRefresh';
+import { CARD_RADIUS } from './RADIUS';
+
+interface CardListProps<Row> {
+  rows: readonly Row[];
+  keyOf: (row: Row) => string;
+  renderRow: (row: Row) => ReactElement;
+  /** Scrolls with the rows, above and below their card. */
+  head?: ReactElement;
+  foot?: ReactElement;
+  refresh?: () => Promise<unknown>;
+}
+
+/**
+ * Rows on a card as those of a `CellGroup`, but any number of them: only those in sight are drawn. It
+ * stands in a `Page` that it fills.
+ */
+export function CardList<Row>(props: CardListProps<Row>) {
+  const { rows, keyOf, renderRow, head, foot, refresh } = props;
+  return (
+    <FlatList
+      data={rows}
+      keyExtractor={keyOf}
+      renderItem={({ item, index }) => (
+        <View
+          style={[
+            styles.row,
+            index === 0 && styles.first,
+            index === rows.length - 1 && styles.last,
+          ]}
+        >
+          {index > 0 && <View style={styles.line} />}
+          {renderRow(item)}
+        </View>
+      )}
+      refreshControl={refresh && <PullToRefresh begin={refresh} />}
+      ListHeaderComponent={head}
+      ListHeaderComponentStyle={head && styles.head}
+      ListFooterComponent={foot}
+      ListFooterComponentStyle={foot && styles.foot}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.content}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { padding: 16 },
+  head: { marginBottom: 16 },
+  foot: { marginTop: 16 },
+  row: { overflow: 'hidden', backgroundColor: COLOR.COLOR_WHITE },
+  first: { borderTopLeftRadius: CARD_RADIUS, borderTopRightRadius: CARD_RADIUS },
+  last: { borderBottomLeftRadius: CARD_RADIUS, borderBottomRightRadius: CARD_RADIUS },
+  line: {
+    height: StyleSheet.hairlineWidth,
+    marginLeft: 16,
+    backgroundColor: COLOR.COLOR_E7E7E7,
+  },
+});

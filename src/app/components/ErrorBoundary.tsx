@@ -1,0 +1,30 @@
+import { Log_W } from '@orsel/foundation/log/Log';
+import { Component, type ReactNode } from 'react';
+
+interface ErrorBoundaryProps {
+  /** Names the part in the log. */
+  name: string;
+  /** Stands in for the part; `retry` draws it anew. */
+  fallback: (retry: () => void) => ReactNode;
+  children: ReactNode;
+}
+
+/** Keeps the rest of the app on the screen when a part of it can't be drawn. */
+export class ErrorBoundary extends Component<ErrorBoundaryProps, { hasFailed: boolean }> {
+  override state = { hasFailed: false };
+
+  static getDerivedStateFromError() {
+    return { hasFailed: true };
+  }
+
+  override componentDidCatch(error: unknown) {
+    Log_W(`${this.props.name} could not be drawn`, error);
+  }
+
+  private readonly retry = () => this.setState({ hasFailed: false });
+
+  override render() {
+    const { fallback, children } = this.props;
+    return this.state.hasFailed ? fallback(this.retry) : children;
+  }
+}

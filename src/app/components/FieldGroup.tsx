@@ -1,0 +1,17 @@
+import type { ComponentProps } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { CellGroup } from './CellGroup';
+
+/** A card of `FormField`s and what stands between them. */
+export function FieldGroup({ children, ...words }: ComponentProps<typeof CellGroup>) {
+  return (
+    <CellGroup {...words}>
+      <View style={styles.fields}>{children}</View>
+    </CellGroup>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The line below the last field falls to the card's edge.
+  fields: { paddingHorizontal: 16, marginBottom: -StyleSheet.hairlineWidth },
+});

@@ -1,0 +1,51 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { ActivityIndicator, View } from 'react-native';
+import { CellGroup } from './CellGroup';
+import { Icon } from './Icon';
+import { NormalTextCell } from './NormalTextCell';
+
+interface OptionGroupProps<Value> {
+  title?: string;
+  note?: string;
+  options: readonly { value: Value; title: string; subTitle?: string }[];
+  /** Nothing while it isn't known. */
+  selected: Value | undefined;
+  /** The device has not confirmed `selected` yet. */
+  pending?: boolean;
+  disabled?: boolean;
+  onSelect: (value: Value) => unknown;
+}
+
+/** A card of options of which one holds. The tick moves when `selected` does. */
+export function OptionGroup<Value extends string | number | boolean>(
+  props: OptionGroupProps<Value>,
+) {
+  const { title, note, options, selected, pending = false, disabled, onSelect } = props;
+  return (
+    <View role="radiogroup" aria-label={title}>
+      <CellGroup title={title} note={note}>
+        {options.map((option) => {
+          const isSelected = option.value === selected;
+          return (
+            <NormalTextCell
+              key={String(option.value)}
+              role="radio"
+              title={option.title}
+              subTitle={option.subTitle}
+              checked={isSelected}
+              disabled={disabled}
+              onClick={pending || isSelected ? undefined : () => onSelect(option.value)}
+              rightIcon={(isBusy) =>
+                isBusy || (isSelected && pending) ? (
+                  <ActivityIndicator color={COLOR.COLOR_2550F7} />
+                ) : (
+                  isSelected && <Icon name="check" size={22} color={COLOR.COLOR_2550F7} />
+                )
+              }
+            />
+          );
+        })}
+      </CellGroup>
+    </View>
+  );
+}

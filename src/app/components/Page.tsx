@@ -1,0 +1,67 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { PullToRefresh } from './PullToRefresh';
+import { useKeyboardHeight } from './useKeyboardHeight';
+
+interface PageProps {
+  children: ReactNode;
+  /** Stays above the content, from edge to edge: a title bar of the screen's own. */
+  head?: ReactNode;
+  /** Stays below the content: what the screen is about to do, as one or two buttons. */
+  foot?: ReactNode;
+  /** Pulling the page down begins it; the indicator shows until its promise has ended. */
+  refresh?: () => Promise<unknown>;
+  /**
+   * The content takes the whole place, scrolls by itself and brings its own margins: a list, a keypad,
+   * a picture.
+   */
+  fill?: boolean;
+  /** The bar of the main tabs lies below it. */
+  inTab?: boolean;
+  ground?: string;
+}
+
+/**
+ * What a screen stands on: ground, margins, scrolling, and room for the phone's keyboard. It reaches the
+ * screen's lower edge, and keeps what one touches clear of it.
+ */
+export function Page(props: PageProps) {
+  const { head, foot, refresh, fill = false, inTab = false, ground = COLOR.background } = props;
+  const edge = inTab ? 0 : bottomInset();
+  const keyboard = useKeyboardHeight();
+  const covered = Math.max(keyboard, edge);
+  return (
+    <View style={[styles.page, { marginBottom: -edge, backgroundColor: ground }]}>
+      {head}
+      {fill ? (
+        <View style={[styles.page, !foot && { paddingBottom: covered }]}>{props.children}</View>
+      ) : (
+        <ScrollView
+          // An iPhone's scroll view makes room for the keyboard by itself.
+          automaticallyAdjustKeyboardInsets
+          style={[styles.page, !foot && isAndroid() && { marginBottom: keyboard }]}
+          contentContainerStyle={[styles.content, !foot && { paddingBottom: edge + MARGIN }]}
+          keyboardShouldPersistTaps="handled"
+          refreshControl={refresh && <PullToRefresh begin={refresh} />}
+        >
+          {props.children}
+        </ScrollView>
+      )}
+      {foot && <View style={[styles.foot, { paddingBottom: footRoom(covered) }]}>{foot}</View>}
+    </View>
+  );
+}
+
+/** The line at the lower edge of newer iPhones brings most of the margin. */
+const footRoom = (covered: number) => Math.max(covered + 8, MARGIN);
+
+const MARGIN = 16;
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  content: { flexGrow: 1, gap: MARGIN, padding: MARGIN },
+  foot: { gap: 12, paddingTop: 12, paddingHorizontal: MARGIN },
+});

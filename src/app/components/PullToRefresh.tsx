@@ -1,0 +1,21 @@
+import { RefreshControl } from '@platform/refreshControl';
+import { useState } from 'react';
+
+interface PullToRefreshProps {
+  /** The indicator shows until its promise has ended. */
+  begin: () => Promise<unknown>;
+}
+
+/** For the `refreshControl` of what scrolls, which hands it further props. */
+export function PullToRefresh({ begin, ...others }: PullToRefreshProps) {
+  const [isRunning, setRunning] = useState(false);
+  const refresh = async () => {
+    setRunning(true);
+    try {
+      await begin();
+    } finally {
+      setRunning(false);
+    }
+  };
+  return <RefreshControl {...others} refreshing={isRunning} onRefresh={refresh} />;
+}

@@ -1,0 +1,66 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { ComponentProps, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Button } from './Button';
+import { Icon, type IconName } from './Icon';
+import { Page } from './Page';
+import { Text } from './Text';
+import { textStyles } from './textStyles';
+
+interface ResultScreenProps {
+  kind: 'success' | 'failure' | 'notice';
+  /** In place of the one that goes with the kind. */
+  icon?: IconName;
+  title: string;
+  text?: string;
+  /** The first one leads on. */
+  buttons: readonly ComponentProps<typeof Button>[];
+  children?: ReactNode;
+  /** Above the content, such as a title bar of the screen's own. */
+  head?: ReactNode;
+}
+
+const emblems = {
+  success: { icon: 'check', color: COLOR.COLOR_38A64F, ground: '#E8F5EB' },
+  failure: { icon: 'close', color: COLOR.COLOR_DA1111, ground: '#FCE8E8' },
+  notice: { icon: 'informationOutline', color: COLOR.COLOR_2550F7, ground: COLOR.COLOR_E4F4FF },
+} as const;
+
+/** Fills a screen that says how something has ended, and what can be done now. */
+export function ResultScreen(props: ResultScreenProps) {
+  const { kind, icon, title, text, buttons, children, head } = props;
+  const emblem = emblems[kind];
+  return (
+    <Page
+      head={head}
+      ground={COLOR.COLOR_WHITE}
+      foot={buttons.map((button, index) => (
+        <Button key={button.title} kind={index === 0 ? 'filled' : 'quiet'} {...button} />
+      ))}
+    >
+      <View style={styles.result}>
+        <View style={[styles.emblem, { backgroundColor: emblem.ground }]}>
+          <Icon name={icon ?? emblem.icon} size={48} color={emblem.color} />
+        </View>
+        <Text role="heading" style={[textStyles.heading, styles.text]}>
+          {title}
+        </Text>
+        {text !== undefined && <Text style={[textStyles.body, styles.text]}>{text}</Text>}
+      </View>
+      {children}
+    </Page>
+  );
+}
+
+const styles = StyleSheet.create({
+  result: { alignItems: 'center', gap: 12, paddingTop: 40, paddingBottom: 16 },
+  emblem: {
+    width: 96,
+    height: 96,
+    borderRadius: 48,
+    marginBottom: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  text: { textAlign: 'center' },
+});

@@ -1,0 +1,94 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { Icon } from './Icon';
+import { Text } from './Text';
+import { textStyles } from './textStyles';
+
+interface StepsProps {
+  titles: readonly string[];
+  /** The place of the step under way; the number of steps once all are done. */
+  current: number;
+  /** The current step could not be done. */
+  hasFailed?: boolean;
+  /** They stand on black. */
+  atNight?: boolean;
+}
+
+/** How far something with several steps has come. */
+export function Steps({ titles, current, hasFailed = false, atNight = false }: StepsProps) {
+  const color = atNight ? COLOR.COLOR_WHITE : COLOR.COLOR_333333;
+  const later = atNight ? COLOR.COLOR_B4B4B4 : COLOR.COLOR_747474;
+  return (
+    <View role="list">
+      {titles.map((title, index) => (
+        <View
+          key={title}
+          role="listitem"
+          aria-current={index === current}
+          style={[styles.step, index < titles.length - 1 && styles.followed]}
+        >
+          <View style={styles.rail}>
+            <Mark
+              isDone={index < current}
+              isCurrent={index === current}
+              hasFailed={hasFailed}
+              color={atNight ? COLOR.COLOR_WHITE : COLOR.COLOR_2550F7}
+            />
+            {index < titles.length - 1 && (
+              <View style={[styles.line, index < current && styles.doneLine]} />
+            )}
+          </View>
+          <Text
+            style={[
+              textStyles.body,
+              styles.title,
+              { color: index > current ? later : color },
+              hasFailed && index === current && styles.failed,
+            ]}
+          >
+            {title}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+interface MarkProps {
+  isDone: boolean;
+  isCurrent: boolean;
+  hasFailed: boolean;
+  /** While it is under way. */
+  color: string;
+}
+
+function Mark({ isDone, isCurrent, hasFailed, color }: MarkProps) {
+  if (isDone) {
+    return <Icon name="checkCircle" color={COLOR.COLOR_38A64F} />;
+  }
+  if (!isCurrent) {
+    return <Icon name="circleOutline" color={COLOR.COLOR_B7B7B7} />;
+  }
+  return hasFailed ? (
+    <Icon name="closeCircle" color={COLOR.COLOR_DA1111} />
+  ) : (
+    <ActivityIndicator color={color} style={styles.turning} />
+  );
+}
+
+const styles = StyleSheet.create({
+  step: { flexDirection: 'row', gap: 12 },
+  followed: { minHeight: 52, paddingBottom: 4 },
+  rail: { width: 24, alignItems: 'center', gap: 4 },
+  line: {
+    flex: 1,
+    width: 2,
+    marginBottom: 4,
+    borderRadius: 1,
+    backgroundColor: COLOR.COLOR_E7E7E7,
+  },
+  doneLine: { backgroundColor: COLOR.COLOR_38A64F },
+  turning: { width: 24, height: 24 },
+  title: { flex: 1 },
+  failed: { color: COLOR.COLOR_DA1111 },
+});

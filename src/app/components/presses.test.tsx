@@ -1,0 +1,33 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { Button } from './Button';
+import { SwitchCell } from './SwitchCell';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+test.each(['Save', 'Sound'])(
+  '"%s" takes no second press until the first one has ended',
+  async (name) => {
+    const ends: (() => void)[] = [];
+    const begin = () => new Promise<void>((end) => ends.push(end));
+    render(
+      <>
+        <Button title="Save" onPress={begin} />
+        <SwitchCell title="Sound" subTitle="Of the keys" value onValueChange={begin} />
+      </>,
+    );
+    const target = () => screen.getByRole(name === 'Save' ? 'button' : 'switch', { name });
+    fireEvent.click(target());
+    fireEvent.click(target());
+    expect(ends).toHaveLength(1);
+    expect(screen.queryByRole('progressbar')).toBeNull();
+    act(() => jest.advanceTimersByTime(400));
+    expect(screen.getByRole('progressbar')).toBeTruthy();
+
+    await act(async () => ends[0]?.());
+    expect(screen.queryByRole('progressbar')).toBeNull();
+    fireEvent.click(target());
+    expect(ends).toHaveLength(2);
+  },
+);

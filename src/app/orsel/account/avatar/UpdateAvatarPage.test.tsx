@@ -1,0 +1,60 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { setUserInfo } from '@orsel/cloud/account/userRecord';
+import { Config } from '@orsel/foundation/session/Config';
+import { strings } from '@orsel/i18n/strings';
+import { openScreen } from '@orsel/testing/openScreen';
+import type { PickerFailure } from '@platform/imagePicker.types';
+import { faults } from '@simulator/cloud/Faults';
+import { photoPicker } from '@simulator/phone/PhotoPicker';
+import { simulatedWorld } from '@simulator/testing';
+import { waitFor } from '@testing-library/react';
+import { UpdateAvatarPage } from './UpdateAvatarPage';
+
+const simulated = simulatedWorld();
+const album = strings('updateAvatarPage.fromAlbum');
+const camera = strings('updateAvatarPage.takePhoto');
+
+function open() {
+  const { world } = simulated;
+  setUserInfo(world.signIn(world.account('13800000001')));
+  const picture = () => document.querySelector('img')?.src;
+  return { world, picture, ...openScreen(UpdateAvatarPage, { type: 'userAvatar' }) };
+}
+
+test('a picked photo shows at once, and gives way to the former one when the cloud has no use for it', async () => {
+  const { world, picture, press, shows } = open();
+  expect(picture()).toBeUndefined();
+  await press(album);
+  await shows(strings('updateAvatarPage.avatarUpdSuccess'));
+  const mine = picture();
+  expect(mine).toBeDefined();
+  const saved = Config.getInstance().getAvatar();
+  expect(saved).toMatch(/^https/);
+
+  faults(world).set('UPDATE_ACCOUNT_USER_AVATAR', { code: 1, delay: 100 });
+  await press(camera);
+  await waitFor(() => expect(picture()).not.toBe(mine));
+  await shows(strings('errorMessage.updateAvatarError'));
+  expect(Config.getInstance().getAvatar()).toBe(saved);
+});
+
+test.each<[PickerFailure, string]>([
+  ['unsupportedImage', strings('customThemeStoragePage.unsupportImageFormatTitle')],
+  ['noLibraryPermission', strings('customThemeStoragePage.cameraPermissionTitle')],
+  ['albumFailed', strings('customThemeStoragePage.openAlbumFailedTitle')],
+])('when the picker ends with "%s", the user reads: %s', async (outcome, text) => {
+  const { world, picture, press, shows } = open();
+  photoPicker(world).outcome = outcome;
+  await press(album);
+  await shows(text);
+  expect(picture()).toBeUndefined();
+});
+
+test('who refuses the camera can change their mind in the settings', async () => {
+  const { world, press, steps } = open();
+  world.phone.refusedPermissions.add('android.permission.CAMERA');
+  await press(camera);
+  await press(strings('common.confirmTxt'));
+  expect(steps).toEqual([['goBack']]);
+  await world.events.next('link', ({ title }) => title.includes('settings'));
+});

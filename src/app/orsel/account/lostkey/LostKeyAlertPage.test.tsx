@@ -1,0 +1,23 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { strings } from '@orsel/i18n/strings';
+import { openScreen } from '@orsel/testing/openScreen';
+import { currentAppState } from '@platform/appState';
+import { fetchConnectivity } from '@platform/connectivity';
+import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
+import { simulatedWorld } from '@simulator/testing';
+import { LostKeyAlertPage } from './LostKeyAlertPage';
+
+const simulated = simulatedWorld();
+
+test('the notice goes by its button alone, and what fails afterwards is told all the same', async () => {
+  const { press, shows, steps } = openScreen(LostKeyAlertPage, {});
+  simulated.world.phone.tell('BackKey', 'press');
+  // Any answer comes after the key.
+  await fetchConnectivity();
+  expect([currentAppState(), steps]).toEqual(['active', []]);
+
+  jest.spyOn(PeripheralBleModule, 'deleteDeviceKey').mockRejectedValueOnce(new Error('busy'));
+  await press('我知道了');
+  expect(steps).toEqual([['goBack']]);
+  await shows(strings('errorMessage.optError'));
+});

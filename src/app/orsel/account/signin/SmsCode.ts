@@ -1,0 +1,67 @@
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { actionBound, observable } from 'mobx';
+
+const SECONDS = 60;
+/** Milliseconds. The SMS may be there by then, and wants to be typed. */
+const LONGEST_COVER = 5000;
+
+interface Answer {
+  /** When the cloud spares the user the typing. */
+  readonly code?: string;
+}
+
+/** A code that comes by SMS: what the user types of it, and the time until they may ask for another. */
+export class SmsCode {
+  @observable accessor typed = '';
+  /** 0 when another may be asked for. */
+  @observable accessor secondsLeft = 0;
+  private stopCountdown: () => void = () => undefined;
+
+  constructor(private readonly store: BasePageStore) {}
+
+  get isSent(): boolean {
+    return this.secondsLeft > 0;
+  }
+
+  @actionBound type(code: string): void {
+    this.typed = code;
+  }
+
+  /** What stood there before is void with the answer; what the user has typed meanwhile stays. */
+  ask<Data extends Answer>(
+    operation: Operation<Data>,
+    take: (answer: Data) => void,
+    onFailure?: (failure: BaseException) => void,
+  ): Promise<void> {
+    const former = this.typed;
+    const asking = this.store.request(
+      operation,
+      (answer) => {
+        const { code = '' } = answer;
+        this.typed = code || this.typed === former ? code : this.typed;
+        this.countDown();
+        take(answer);
+      },
+      onFailure,
+    );
+    const cover = new Promise<void>((end) => this.store.after(LONGEST_COVER, end));
+    this.store.whileLoading(Promise.race([asking, cover]), { delay: 0 });
+    return asking;
+  }
+
+  /** What the button for a code says. In the first second it keeps its own words. */
+  caption(words: string, secondsText: string): string {
+    const isCounting = this.isSent && this.secondsLeft < SECONDS;
+    return isCounting ? `${this.secondsLeft}${secondsText}` : words;
+  }
+
+  private countDown() {
+    this.stopCountdown();
+    this.secondsLeft = SECONDS;
+    this.stopCountdown = this.store.countDown(SECONDS, (left) => {
+      this.secondsLeft = left;
+    });
+  }
+}

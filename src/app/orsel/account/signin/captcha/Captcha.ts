@@ -1,0 +1,46 @@
+import { AccountController } from '@orsel/cloud/account/AccountController';
+import type { CaptchaResult } from '@orsel/cloud/api/captchaPass';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { strings } from '@orsel/i18n/strings';
+import { actionBound, observable } from 'mobx';
+
+/** By which the user proves to be a person before an SMS goes out. */
+export class Captcha {
+  /** The one on show; empty when there is none. */
+  @observable accessor id = '';
+  private end: (result?: CaptchaResult) => void = () => undefined;
+
+  constructor(private readonly store: BasePageStore) {}
+
+  /** Gives nothing when the user has left it, or when it failed and they have read why. */
+  async solve(phone: string, countryCode: string): Promise<CaptchaResult | undefined> {
+    const asking = AccountController.getInstance().getLoginCaptchaConfig(phone, countryCode);
+    const outcome = new Promise<CaptchaResult | undefined>((end) => {
+      this.end = end;
+    });
+    await this.store.whileLoading(
+      this.store.request(
+        asking,
+        ({ data }) => (data?.captchaId ? this.show(data.captchaId) : this.fail()),
+        // What the failure itself has to say helps more, and has been said.
+        ({ displayMessage }) => (displayMessage ? this.leave() : this.fail()),
+      ),
+      { delay: 500 },
+    );
+    return outcome;
+  }
+
+  @actionBound leave(result?: CaptchaResult): void {
+    this.id = '';
+    this.end(result);
+  }
+
+  @actionBound fail(reason?: string): void {
+    this.leave();
+    this.store.pageView.showHUDMessage(reason || strings('errorMessage.captchaVerifyFail'));
+  }
+
+  private show(id: string) {
+    this.id = id;
+  }
+}

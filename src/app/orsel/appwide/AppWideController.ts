@@ -1,0 +1,211 @@
+import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
+import { FileManager } from '@orsel/cloud/bridges/FileManager';
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import {
+  foundKeyIds,
+  getKeyIdByConnectType,
+  getKeyIdMap,
+  getKeyIds,
+} from '@orsel/cloud/keys/phoneKeyIds';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { locks } from '@orsel/foundation/constants/locks';
+import { BaseController } from '@orsel/foundation/results/BaseController';
+import { photoLibrary } from '@platform/photoLibrary';
+import { clearAppCache } from './appCache';
+import { checkAPPUpgrade, checkAppHasNewVersion } from './appUpgrade';
+import * as bluetooth from './bluetooth';
+import { feedback, testAccountUploadErrorLog } from './feedback';
+import { keepScreenOn } from './keepScreenOn';
+import { downloadedFile } from './media';
+import { getMyMessageList, setMyMessageRead } from './messages';
+import * as phoneKeys from './phoneKeys';
+import { loadSoundPlay, playSound, releaseSound } from './ringing';
+import { forbidCapture } from './screenCapture';
+import { submitCacheApiData } from './storedRequests';
+import { setRemoteQuickUnLock, uploadAppLocalLanguage } from './userSettings';
+import * as wifi from './wifi';
+
+const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
+
+/** What the app does with the phone and for itself, whatever the user's devices are. */
+export class AppWideController extends BaseController {
+  private readonly system = new SystemManager();
+
+  // The phone's keys. Locks know them by certificate ids, the cloud by ids of its own.
+
+  readonly getKeyIdMap = getKeyIdMap;
+  readonly getKeyIdByConnectType = getKeyIdByConnectType;
+  readonly getKeyIds = getKeyIds;
+
+  /** What `getKeyIds` has found so far. */
+  get keyIds(): string {
+    return foundKeyIds();
+  }
+
+  getCerId(keyType: number = DEFAULT) {
+    return this.report(DomainType.USERS_GET_CERT_ID, () => phoneKeys.getCerId(keyType));
+  }
+
+  checkSecurityHardware() {
+    const type = DomainType.CHECK_PHONE_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
+    return this.report(type, phoneKeys.checkSecurityHardware);
+  }
+
+  /** 0 when nothing is lost. */
+  checkDeviceKeyIsComplete() {
+    const type = DomainType.LOCAL_MANAGER_CHECK_KEY_STORE_IS_COMPLETE;
+    return this.report(type, phoneKeys.checkDeviceKeyIsComplete);
+  }
+
+  lostKeyKnown() {
+    return this.report(DomainType.LOCAL_MANAGER_LOST_KEY_I_KNOWN, phoneKeys.lostKeyKnown);
+  }
+
+  reportAvailableKeyIds() {
+    const type = DomainType.LOCAL_MANAGER_REPORT_AVAILABLE_KEYIDS;
+    return this.report(type, phoneKeys.reportAvailableKeyIds);
+  }
+
+  // Bluetooth and Wi-Fi
+
+  /** `bondMode`: a BLE_ADVERTISING_BOND_MODE_…; `lockId`: empty for any lock. */
+  startAdvertising(bondMode: number, lockId = '', keyType: number = DEFAULT) {
+    return this.report(DomainType.LOCAL_MANAGER_START_ADVERTISING, () =>
+      bluetooth.startAdvertising(bondMode, lockId, keyType),
+    );
+  }
+
+  startUnlockAdvertising(useKeyType: number = DEFAULT) {
+    return this.report(DomainType.LOCAL_MANAGER_START_BLEADVERTISING, () =>
+      bluetooth.startUnlockAdvertising(useKeyType),
+    );
+  }
+
+  stopAdvertising() {
+    return this.report(DomainType.LOCAL_MANAGER_STOP_ADVERTISING, bluetooth.stopAdvertising);
+  }
+
+  openAndroidBle() {
+    const type = DomainType.LOCAL_MANAGER_OPEN_ANDROID_NATIVE_BLE;
+    return this.report(type, bluetooth.openAndroidBle);
+  }
+
+  checkLockConnected() {
+    const type = DomainType.LOCAL_MANAGER_CHECK_LOCK_CONNECTED;
+    return this.report(type, bluetooth.checkLockConnected);
+  }
+
+  getWifiName() {
+    return this.report(DomainType.LOCAL_MANAGER_GET_CUR_WIFI_NAME, wifi.getWifiName);
+  }
+
+  scanAPDevices(prefix: string) {
+    return this.report(DomainType.LOCAL_MANAGER_SCAN_AP_DEVICES, () => wifi.scanAPDevices(prefix));
+  }
+
+  connectDeviceAP(accessPoint: wifi.AccessPoint) {
+    return this.report(DomainType.NET_CONFIG_CONNECT_AP, () => wifi.connectDeviceAP(accessPoint));
+  }
+
+  // The phone itself
+
+  /** The scanned text, empty when the user has left. Its failures have the next one's id. */
+  startScanQrView(tipText: string) {
+    return this.report(
+      DomainType.LOCAL_MANAGER_SET_KEEP_SCREEN_ON,
+      async () => (await this.system.startScanQrView(tipText)) ?? '',
+    );
+  }
+
+  openAppSettingView() {
+    return this.report(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openAppSettingView());
+  }
+
+  openSms(text: string) {
+    return this.report(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openSms(text));
+  }
+
+  /** For screens: `BasePageStore.forbidCapture` ends with them. */
+  readonly forbidCapture = forbidCapture;
+  readonly keepScreenOn = keepScreenOn;
+
+  readonly loadSoundPlay = loadSoundPlay;
+  readonly playSound = playSound;
+  readonly releaseSound = releaseSound;
+
+  getCurrentLocation() {
+    return this.system.getCurrentLocation();
+  }
+
+  // Pictures and videos
+
+  /** Gives the path of a file that can be played. Locks record in a format that phones don't play. */
+  fetchVideo(address: string) {
+    return this.report(DomainType.LOCAL_MANAGER_DOWNLOAD_FILE, async () => {
+      const path = await downloadedFile(address, AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH);
+      return new FileManager().convertFLVToMP4(path);
+    });
+  }
+
+  saveToPhoto(path: string, kind: 'video' | 'photo') {
+    return this.report(DomainType.LOCAL_MANAGER_SAVE_TO_PHOTOS, () =>
+      photoLibrary.save(path, kind),
+    );
+  }
+
+  shareFile(path: string) {
+    return this.report(DomainType.LOCAL_MANAGER_SHARE_FILE, () => this.system.shareFile(path));
+  }
+
+  // The app
+
+  /** `autoCheck`: nobody has asked. An optional version that was put off then comes back later. */
+  checkAPPUpgrade(autoCheck = false) {
+    return this.report(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE, () =>
+      checkAPPUpgrade(autoCheck),
+    );
+  }
+
+  /** The same for the main screen, as it opens: a failure has nothing to say there. */
+  checkAPPUpgradeV2(autoCheck = false) {
+    return this.report(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2, () =>
+      checkAPPUpgrade(autoCheck),
+    );
+  }
+
+  checkAppHasNewVersion() {
+    return this.report(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_POINT, checkAppHasNewVersion);
+  }
+
+  getMyMessageList(page: number, pageSize: number) {
+    return this.report(DomainType.GET_MY_MESSAGE_LIST, () => getMyMessageList(page, pageSize));
+  }
+
+  setMyMessageRead(time: number) {
+    return this.report(DomainType.SET_MY_MESSAGE_READ, () => setMyMessageRead(time));
+  }
+
+  /** The account already tells how to reach the user, so the contact stays here. */
+  feedback(_contact: string, content: string, withLog = true) {
+    return this.report(DomainType.LOCAL_MANAGER_FEEDBACK, () => feedback(content, withLog));
+  }
+
+  readonly testAccountUploadErrorLog = testAccountUploadErrorLog;
+
+  uploadAppLocalLanguage() {
+    const type = DomainType.LOCAL_MANAGER_UPDATE_APP_LOCAL_LANGUAGE;
+    return this.report(type, uploadAppLocalLanguage);
+  }
+
+  setRemoteQuickUnLock(on: boolean) {
+    return this.report(DomainType.SET_REMOTE_QUICK_UNLOCK, () => setRemoteQuickUnLock(on));
+  }
+
+  clearAppCache() {
+    return this.report(DomainType.LOCAL_MANAGER_CLEAR_APP_CACHE, clearAppCache);
+  }
+
+  submitCacheApiData() {
+    return this.report(DomainType.LOCAL_MANAGER_SUBMIT_CACHE_API_REQ, submitCacheApiData);
+  }
+}

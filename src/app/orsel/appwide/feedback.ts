@@ -1,0 +1,32 @@
+import { D1_API } from '@orsel/cloud/api/D1_API';
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { reportErrorLogMethod } from '@orsel/cloud/errorlog/errorLogReport';
+import { JPushMessageManager } from '@orsel/cloud/push/JPushMessageManager';
+import { Log, Log_W } from '@orsel/foundation/log/Log';
+import { Config } from '@orsel/foundation/session/Config';
+import { device } from '@platform/device';
+
+/** Sends what the user wrote, with the app's log if they agree. */
+export async function feedback(content: string, withLog: boolean): Promise<void> {
+  const logUrl = withLog ? await reportErrorLogMethod() : undefined;
+  const config = Config.getInstance();
+  await D1_API.APP_FEEDBACK({
+    phoneNumber: config.getAccount(),
+    logUrl,
+    content,
+    platform: config.getPlatform(),
+    mobileModel: await new SystemManager().getProducer(),
+    systemVersion: device.systemVersion,
+    registrationId: await new JPushMessageManager().getRegistrationID(),
+    appVersion: device.appVersion,
+  });
+}
+
+/** A tester's log is sent unasked. */
+export async function testAccountUploadErrorLog(): Promise<void> {
+  try {
+    Log('testAccountUploadErrorLog  url -> ', await reportErrorLogMethod());
+  } catch (failure) {
+    Log_W("A tester's log did not go out", failure);
+  }
+}

@@ -1,0 +1,34 @@
+import { AccountController } from '@orsel/cloud/account/AccountController';
+import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { settings } from '@orsel/foundation/settings';
+import { until } from '@orsel/testing/until';
+import { files } from '@platform/files';
+import { simulatedWorld } from '@simulator/testing';
+import { downloadedFile, snapshotOf } from './media';
+
+const simulated = simulatedWorld();
+const folder = AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH;
+const video = `${settings.publicStorageUrl}/door-visitor.mp4`;
+
+test('a file that several rows show is fetched once', async () => {
+  const download = jest.spyOn(files, 'download');
+  const fetched = () => downloadedFile(video, folder);
+  const [path, other] = await Promise.all([fetched(), fetched()]);
+  expect(path).toMatch(/\.mp4$/);
+  expect([other, await fetched()]).toEqual([path, path]);
+  expect(download).toHaveBeenCalledTimes(1);
+});
+
+test('the videos of two doors never share a picture, whatever they are called', async () => {
+  const otherDoor = video.replace('door-visitor', 'other/door-visitor');
+  const paths = [await snapshotOf(video), await snapshotOf(otherDoor)];
+  expect(paths).toEqual([expect.stringMatching(/\.jpg$/), undefined]);
+});
+
+test('who was at the door is forgotten with the account', async () => {
+  AccountController.getInstance();
+  const path = await downloadedFile(video, folder);
+  clearCache();
+  await until(() => !simulated.world.phone.files.exists(path));
+});

@@ -1,0 +1,109 @@
+import { D1_API } from '@orsel/cloud/api/D1_API';
+import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import { isPassing } from '@orsel/cloud/rest/unanswered';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import type { ApiCacheHelper } from '@orsel/foundation/database/ApiCacheHelper';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { ApiException } from '@orsel/foundation/errors/ApiException';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { Config } from '@orsel/foundation/session/Config';
+import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { readable } from '@orsel/foundation/utils/readable';
+import { completedReport } from '@orsel/lockfamilies/localmanager/bindReports';
+
+type StoredRequest = Awaited<ReturnType<ApiCacheHelper['getList']>>[number];
+
+let run: Promise<void> | undefined;
+const forgetRun = () => {
+  run = undefined;
+};
+
+/** Sends what found no network before, in its order. Who asks meanwhile waits for the same run. */
+export async function submitCacheApiData(): Promise<void> {
+  endWithAccount(forgetRun);
+  const current = run ?? sendAll();
+  run = current;
+  try {
+    await current;
+  } finally {
+    if (run === current) {
+      forgetRun();
+    }
+  }
+}
+
+async function sendAll(): Promise<void> {
+  const { realm } = DBUtils;
+  const requests = DBUtils.getApiCacheHelper();
+  for (const request of await requests.getList()) {
+    const outcome = await outcomeOf(request);
+    // The next user's session must not send what is left.
+    if (DBUtils.realm !== realm) {
+      return;
+    }
+    if (outcome === 'waits') {
+      continue;
+    }
+    try {
+      await requests.delete(request.id);
+      // Not before: whoever hears of it may have the stored requests sent again.
+      if (outcome === 'sent') {
+        announce(request);
+      }
+    } catch (failure) {
+      Log_W('A stored request is not done with', failure);
+    }
+  }
+}
+
+async function outcomeOf(request: StoredRequest): Promise<'sent' | 'useless' | 'waits'> {
+  const stored = readable('A stored request', () => ({
+    params: jsonRecord(request.paramsData ?? '{}'),
+    headers: jsonRecord(request.headers ?? '{}'),
+  }));
+  if (!stored) {
+    return 'useless';
+  }
+  let params: Awaited<ReturnType<typeof completedReport>>;
+  try {
+    params = await completedReport(request.url, stored.params);
+  } catch (failure) {
+    // Even a refusal says nothing about the request: it has not been sent.
+    Log_W('A stored request is not complete yet', failure);
+    return 'waits';
+  }
+  if (!params) {
+    return 'useless';
+  }
+  try {
+    await send(request, params, stored.headers);
+    return 'sent';
+  } catch (failure) {
+    Log_W('A stored request did not go out', failure);
+    return isRefusal(failure) ? 'useless' : 'waits';
+  }
+}
+
+/** With the session of now: that of the day when it was stored may have ended. */
+async function send({ url, method, resultType }: StoredRequest, params: object, headers: object) {
+  const session = Config.getInstance().getSessionId();
+  const [api, sessionHeader] =
+    resultType === 0 ? [OrselAPI, { sessionId: session }] : [D1_API, { sid: session }];
+  await api.SUBMIT_API_CACHE_REQ({
+    url,
+    method,
+    paramsData: JSON.stringify(params),
+    headers: JSON.stringify({ ...headers, ...sessionHeader }),
+  });
+}
+
+function announce({ refreshEventData }: StoredRequest) {
+  const { EventType: event } = jsonRecord(refreshEventData ?? '{}');
+  if (event === EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE) {
+    AppEventBus.emit(event);
+  }
+}
+
+const isRefusal = (failure: unknown) => failure instanceof ApiException && !isPassing(failure);

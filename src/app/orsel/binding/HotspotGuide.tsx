@@ -1,0 +1,41 @@
+import { Button } from '@components/Button';
+import { Page } from '@components/Page';
+import { SwiperSlide } from '@components/SwiperSlide';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { PX2DP_W } from '@orsel/foundation/screen/scaling';
+import { StyleSheet, View } from 'react-native';
+import { guideContent } from './guideContent';
+import { LocalNotes, type NotesByLanguage } from './LocalNotes';
+
+interface HotspotGuideProps {
+  /** The model of the lock. */
+  deviceProfile: DeviceProfile | undefined;
+  /** What may keep a phone from staying on a network that leads nowhere. */
+  notes: NotesByLanguage;
+  buttonTitle: string;
+  /** Opens the phone's settings. */
+  onPress: () => unknown;
+}
+
+/** Fills a screen that has the user join the lock's own network in the phone's settings. */
+export function HotspotGuide({ deviceProfile, notes, buttonTitle, onPress }: HotspotGuideProps) {
+  const { pictures, text } = guideContent(deviceProfile, 'SoftAP');
+  return (
+    <Page ground={COLOR.COLOR_WHITE} foot={<Button title={buttonTitle} onPress={onPress} />}>
+      <Text style={textStyles.body}>{text}</Text>
+      <View style={styles.pictures}>
+        <SwiperSlide
+          data={pictures.map((uri) => ({ uri }))}
+          width={PX2DP_W(222)}
+          height={PX2DP_W(190)}
+        />
+      </View>
+      <LocalNotes notes={notes} />
+    </Page>
+  );
+}
+
+const styles = StyleSheet.create({ pictures: { alignItems: 'center' } });

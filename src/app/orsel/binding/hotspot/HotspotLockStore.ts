@@ -1,0 +1,124 @@
+import { AppWideController } from '@orsel/appwide/AppWideController';
+import { connections } from '@orsel/foundation/constants/connections';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
+import { type LockReactions, ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import type { LockAtDoor } from '../keyboard/LockAtDoor';
+import { PasswordDialogue } from '../keyboard/PasswordDialogue';
+
+const { CONNECT_SUCCESS, CONNECT_FAILURE, CONNECT_TIMEOUT, NO_ROUTE_TO_HOST } =
+  connections.TCP_SOCKET_CONNECT_STATUS;
+
+/** Milliseconds between two tries to reach the lock. */
+const GAP = 2000;
+
+const link = () => PeripheralBleService.getInstance();
+
+/**
+ * Looks for a lock on the lock's own Wi-Fi network, again and again: as soon as the phone has joined that,
+ * the lock answers.
+ */
+export abstract class HotspotLockStore extends ManagedLockStore {
+  protected readonly dialogue = new PasswordDialogue(this, {
+    silent: '门锁与手机通信异常，请退出重试',
+    gone: '与门锁断开连接',
+    wrongPassword: '门锁的管理密码错误，请重试',
+    tooManyPasswords: '密码输入错误次数过多',
+    cancel: '取消',
+    confirm: '确定',
+  });
+  /** The user has gone to the phone's settings, to let the app reach devices around. */
+  private isBeingAllowed = false;
+
+  constructor(protected readonly wanted: LockAtDoor) {
+    super();
+  }
+
+  protected override readonly lockMessages: LockReactions = {
+    ...this.dialogue.reactions,
+    [ble.BLE_CMD_DEVICE_INFO_RET]: ({ retCode, lockSn, deviceModel }) => {
+      if (retCode !== 0) {
+        this.dialogue.end();
+      } else if (this.isWanted(lockSn, deviceModel)) {
+        this.dialogue.askLock();
+      } else {
+        this.dialogue.end({ content: '当前门锁添加入口错误，请选择正确的设备添加入口' });
+      }
+    },
+    [ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI]: (lockSn) => {
+      if (lockSn) {
+        this.dialogue.askLock();
+      }
+    },
+    [ble.BLE_P_CMD_SYS_CONFIG_RET]: (lockInfo) => this.dialogue.meet(lockInfo),
+    [ble.BLE_P_CMD_LOCK_BUSY_NOTI]: () => this.tellBusy(),
+  };
+
+  override componentDidMount(): void {
+    this.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, (status) => {
+      if (!this.dialogue.isOver) {
+        this.hearOfLink(status);
+      }
+    });
+    this.connect();
+  }
+
+  override onAppStateChanged(): void {
+    if (this.appStateActive && this.isBeingAllowed) {
+      this.isBeingAllowed = false;
+      this.connect();
+    }
+  }
+
+  private connect() {
+    link().tcpSocketConnect();
+  }
+
+  private hearOfLink(status: number) {
+    switch (status) {
+      case CONNECT_SUCCESS:
+        this.dialogue.send(() => BleMessageController.getInstance().sendGetDeviceInfoReq());
+        break;
+      case CONNECT_FAILURE:
+      case CONNECT_TIMEOUT:
+        this.after(GAP, () => this.connect());
+        break;
+      case NO_ROUTE_TO_HOST:
+        this.askToBeLetThrough();
+    }
+  }
+
+  private async tellBusy() {
+    if (!this.dialogue.isOver) {
+      await link().tcpSocketDisconnect();
+      this.dialogue.end({ content: '门锁正在被其他用户管理，您无法管理此门锁。' });
+    }
+  }
+
+  private askToBeLetThrough() {
+    this.pageView.showWarnPopup({
+      headerTitle: '提示',
+      content: '无法连接到门锁，请检查是否开启"本地网络"权限',
+      cancelable: false,
+      canBtnTxt: '取消添加',
+      canBtnOnPress: () => this.pageView.goBack(),
+      confirmBtnTxt: '去开启',
+      confirmBtnOnPress: () => {
+        this.isBeingAllowed = true;
+        AppWideController.getInstance().openAppSettingView();
+      },
+    });
+  }
+
+  /** Whether it is of the chosen model and, where the user has chosen a lock, that lock. */
+  private isWanted(serial: string, model: string): boolean {
+    const { deviceProfile, lockSn } = this.wanted;
+    return (
+      model === (deviceProfile?.DeviceModel ?? '') &&
+      (!lockSn || CommonUtils.equals(serial, lockSn))
+    );
+  }
+}

@@ -1,0 +1,88 @@
+import { GuideScreen } from '@components/GuideScreen';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { CardController } from '@orsel/devices/CardController';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { localised } from '@orsel/devices/profiles/localised';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { guideContent } from '../guideContent';
+import { EngineerMode } from '../keyboard/EngineerMode';
+import type { LockAtDoor } from '../keyboard/LockAtDoor';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    wifiLockBindGuidePage: LockAtDoor;
+  }
+}
+
+class WifiLockBindGuidePageStore extends BasePageStore {
+  readonly name = 'WifiLockBindGuidePageStore';
+  readonly engineerMode = new EngineerMode(this);
+
+  constructor(private readonly deviceProfile: DeviceProfile = {}) {
+    super();
+  }
+
+  /** The lock's own network leads to no cloud: the phone needs all that it is to show before. */
+  override componentDidMount(): void {
+    const { DeviceModel, UIProfile, FeaturesProfile } = this.deviceProfile;
+    if (DeviceModel && UIProfile && FeaturesProfile) {
+      this.request(CardController.getInstance().preLoadProfileAndImage(this.deviceProfile));
+      return;
+    }
+    this.pageView.showWarnPopup({
+      content: strings('selectDevicePage.resourceLoadFailPopContent'),
+      cancelable: false,
+      confirmBtnTxt: strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle'),
+      confirmBtnOnPress: () => this.pageView.resetMainPage(),
+    });
+  }
+}
+
+/** Shows how a lock opens its own Wi-Fi network, before the phone looks for that. */
+export class WifiLockBindGuidePage extends BaseComponent<
+  WifiLockBindGuidePageStore,
+  ScreenProps<'wifiLockBindGuidePage'>
+> {
+  static navigationOptions({ isSelectLock }: LockAtDoor): StackNavigationOptions {
+    return {
+      title: strings(`wifiLockBindGuidePage.${isSelectLock ? 'headerTitle' : 'headerTitle2'}`),
+    };
+  }
+
+  constructor(props: ScreenProps<'wifiLockBindGuidePage'>) {
+    super(props, new WifiLockBindGuidePageStore(props.params.deviceProfile));
+  }
+
+  private readonly goNext = () =>
+    this.replace(isiOS() ? 'wifiLockIOSConnectAPGuidePage' : 'wifiLockAndroidBindDevice', {
+      ...this.props.params,
+      engineerModeEnable: this.store.engineerMode.isOn,
+    });
+
+  override render() {
+    const { deviceProfile = {}, isSelectLock } = this.props.params;
+    const { pictures, text } = guideContent(deviceProfile);
+    return (
+      <GuideScreen
+        pictures={pictures.slice(0, 1)}
+        pictureHeight={234}
+        onPressPicture={this.store.engineerMode.tap}
+        buttonTitle={strings(
+          `wifiLockBindGuidePage.${isSelectLock ? 'headerTitle' : 'manageLock'}`,
+        )}
+        onPress={this.goNext}
+      >
+        <Text role="heading" style={textStyles.title}>
+          {localised(deviceProfile, 'ProductName')}
+        </Text>
+        <Text style={textStyles.body}>{text}</Text>
+      </GuideScreen>
+    );
+  }
+}

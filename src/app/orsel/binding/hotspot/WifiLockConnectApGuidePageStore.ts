@@ -1,0 +1,60 @@
+import { AppWideController } from '@orsel/appwide/AppWideController';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { actionBound, observable, runInAction } from 'mobx';
+import { HotspotLockStore } from './HotspotLockStore';
+
+/** Milliseconds after which a lock, whose network the phone has joined, must have answered. */
+const PATIENCE = 30_000;
+
+export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
+  readonly name = 'WifiLockConnectApGuidePageStore';
+  @observable accessor apConnectState: 'apart' | 'joining' | 'failed' = 'apart';
+
+  constructor(protected override readonly wanted: ParamsOf<'wifiLockConnectApGuide'>) {
+    super(wanted);
+  }
+
+  override componentDidMount(): void {
+    this.dialogue.open(this.wanted, {
+      content: '已与门锁建立连接，退出将无法管理门锁，是否确定退出？',
+      canBtnTxt: '取消',
+      confirmBtnTxt: '确定',
+    });
+    super.componentDidMount();
+  }
+
+  /** After that the lock is found as on every such screen. */
+  @actionBound async connectAp(): Promise<void> {
+    this.apConnectState = 'joining';
+    const phone = AppWideController.getInstance();
+    const { data: hasJoined } = await phone.connectDeviceAP(this.wanted.connectApInfo);
+    if (this.hasEnded) {
+      // The user may have left before the phone was there.
+      this.dialogue.freeLock();
+    } else if (hasJoined) {
+      this.after(PATIENCE, () => {
+        if (!this.dialogue.hasSpoken) {
+          this.dialogue.end();
+        }
+      });
+    } else {
+      runInAction(() => {
+        this.apConnectState = 'failed';
+      });
+      this.tellFailure();
+    }
+  }
+
+  private tellFailure() {
+    const { connectApInfo, ...lock } = this.wanted;
+    this.pageView.showWarnPopup({
+      content: '门锁Wi-Fi连接失败，请重试',
+      cancelable: false,
+      confirmBtnTxt: '确定',
+      confirmBtnOnPress: () => {
+        this.dialogue.handOn();
+        this.pageView.replace('wifiLockIOSConnectAPGuidePage', lock);
+      },
+    });
+  }
+}

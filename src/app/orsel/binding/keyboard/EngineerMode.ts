@@ -1,0 +1,27 @@
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+
+/** Milliseconds in which the next tap must come. */
+const QUICK = 1000;
+const TAPS = 3;
+
+/**
+ * For those who service locks: three quick taps on the guide's picture lead, after the password, straight
+ * to the management. It stays on for as long as the screen is open.
+ */
+export class EngineerMode {
+  isOn = false;
+  private taps = 0;
+  private lastTap = 0;
+
+  constructor(private readonly store: BasePageStore) {}
+
+  readonly tap = (): void => {
+    const now = Date.now();
+    this.taps = now - this.lastTap < QUICK ? this.taps + 1 : 1;
+    this.lastTap = now;
+    if (this.taps === TAPS) {
+      this.isOn = true;
+      this.store.pageView.showHUDMessage('已启用工程模式');
+    }
+  };
+}

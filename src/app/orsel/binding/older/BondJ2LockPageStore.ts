@@ -1,0 +1,55 @@
+import { isBindingAddress } from '@orsel/cloud/api/OrselAPI';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { actionBound, observable } from 'mobx';
+
+const { MAGIC_NUM } = CONSTANT.GENERAL_QR_CODE_FORMAT;
+
+const reasons: Readonly<Record<number, string | undefined>> = {
+  [BaseException.ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER]: `此手机号码尚未注册。请先下载安装 "${CONSTANT.APP_DEVELOPER.APP_NAME}" APP，用此手机号注册登录后，方可绑定门锁用户。`,
+  [BaseException.ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE]: '二维码已过期，请在门锁上重新生成二维码',
+  [BaseException.ERROR_TYPE_SMS_BIND_PHONE_ALREADY]: '此手机号已绑定此门锁，请勿重复绑定',
+  [BaseException.ERROR_HTTP_SEND_CODE_ERROR_OFTEN]: '短信验证码发送频繁，请 30 秒后重试',
+};
+
+export class BondJ2LockPageStore extends BasePageStore {
+  readonly name = 'BondJ2LockPageStore';
+  /** How the number ends that has got the SMS; nothing before one was sent. */
+  @observable accessor smsPhone: string | undefined;
+
+  constructor(readonly deviceProfile: DeviceProfile | undefined) {
+    super();
+  }
+
+  /** `code`: what the phone has read at the lock. */
+  @actionBound parseScanCode(code: string): void {
+    const { deviceProfile } = this;
+    if (isBindingAddress(code)) {
+      this.sendSms(code);
+    } else if (deviceProfile && code.startsWith(MAGIC_NUM)) {
+      this.pageView.navigate('bindGeneralLockResultPage', { deviceProfile, QRResult: code });
+    } else {
+      this.tell('请扫描正确的二维码');
+    }
+  }
+
+  private sendSms(address: string) {
+    return this.whileLoading(
+      this.request(
+        LocalManagerController.getInstance().sendBindJ2SMS(address),
+        (phone) => {
+          this.smsPhone = phone ?? '';
+        },
+        ({ code }) => this.tell(reasons[Number(code)] ?? '服务器短信验证码发送失败，请联系客服'),
+      ),
+      { delay: 0 },
+    );
+  }
+
+  private tell(content: string) {
+    this.pageView.showWarnPopup({ content, confirmBtnTxt: '确定' });
+  }
+}

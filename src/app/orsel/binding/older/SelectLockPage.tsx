@@ -1,0 +1,65 @@
+import { Page } from '@components/Page';
+import { CardController } from '@orsel/devices/CardController';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { Loaded } from '@orsel/framework/Loaded';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { ModelCell } from '@orsel/framework/widgets/ModelCell';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { olderModels } from './olderModels';
+
+class SelectLockPageStore extends BasePageStore {
+  readonly name = 'SelectLockPageStore';
+  /** Tells how the models look, and what their roads have to show. */
+  readonly catalogue = new Loaded(this, () => CardController.getInstance().getDevicesProfile());
+
+  override componentDidMount(): void {
+    this.catalogue.load();
+  }
+
+  /** An entry of the catalogue may cover several models. */
+  profileOf(model: string) {
+    return this.catalogue.value?.find(
+      ({ DeviceModel = '' }) => DeviceModel === model || DeviceModel.split('/').includes(model),
+    );
+  }
+
+  async open({ model, open }: (typeof olderModels)[number]) {
+    if (!this.catalogue.value) {
+      await this.whileLoading(this.catalogue.load());
+    }
+    if (!this.isLeft) {
+      open(this.pageView, this.profileOf(model));
+    }
+  }
+}
+
+/** The choice of a lock to add, as it was before the catalogue. */
+@observer
+export class SelectLockPage extends BaseComponent<SelectLockPageStore, ScreenProps<'selectLock'>> {
+  constructor(props: ScreenProps<'selectLock'>) {
+    super(props, new SelectLockPageStore());
+  }
+
+  override render() {
+    const { store } = this;
+    return (
+      <Page>
+        <View style={styles.models}>
+          {olderModels.map((entry) => (
+            <ModelCell
+              key={entry.model}
+              name={`Tolvin ${entry.model}`}
+              picture={store.profileOf(entry.model)?.Resources?.DeviceAddIcon}
+              size={100}
+              onPress={() => store.open(entry)}
+            />
+          ))}
+        </View>
+      </Page>
+    );
+  }
+}
+
+const styles = StyleSheet.create({ models: { flexDirection: 'row', flexWrap: 'wrap' } });

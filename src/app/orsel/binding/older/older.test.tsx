@@ -1,0 +1,78 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { continueAs } from '@orsel/testing/continueAs';
+import { openScreen } from '@orsel/testing/openScreen';
+import { smsAddress } from '@simulator/devices/lock/smsBinding';
+import { catalogue } from '@simulator/sample/documents';
+import { generalCode } from '@simulator/sample/generalCode';
+import { simulatedWorld } from '@simulator/testing';
+import { BindGeneralLockPage } from './BindGeneralLockPage';
+import { BondJ2LockPage } from './BondJ2LockPage';
+import { SelectLockPage } from './SelectLockPage';
+
+const app = simulatedWorld();
+
+/** Presses the button that opens the scanner, which reads `code`. */
+async function scan({ press, steps }: ReturnType<typeof openScreen>, code: string) {
+  await press('扫码绑定');
+  const [, , { onScanResult }] = steps.pop() as [
+    string,
+    string,
+    { onScanResult(code: string): void },
+  ];
+  onScanResult(code);
+}
+
+const profileOf = (model: string) => catalogue.find(({ DeviceModel }) => DeviceModel === model);
+
+test('a model is chosen, with what the catalogue says of it', async () => {
+  await continueAs(app.world.signIn(app.world.account('13800000001')));
+  const { press, steps, leads } = openScreen(SelectLockPage, {});
+  await press('Tolvin F8H');
+  const keypad = expect.objectContaining({ DeviceModel: 'F8/F8H/F8H Pro' });
+  await leads('replace', 'bondF8Lock', { isSelectLock: true, deviceProfile: keypad });
+  await press('Tolvin P1R');
+  await press('Tolvin J2R');
+  await press('Tolvin L7/L7X');
+  const of = (DeviceModel: string) => ({ deviceProfile: expect.objectContaining({ DeviceModel }) });
+  await leads('replace', 'lockNetConfigGuide', of('L7/L7X'));
+  expect(steps.slice(1, 3)).toEqual([
+    ['replace', 'bondF8Lock', { isSelectLock: true, deviceProfile: undefined }],
+    ['replace', 'bondJ2Lock', of('J2R')],
+  ]);
+});
+
+test('a J2 lock learns the phone by SMS, once', async () => {
+  const { world } = app;
+  const account = world.account('13800000001');
+  await continueAs(world.signIn(account));
+  const lock = world.lock({ model: 'J2R', isNew: true });
+  const address = smsAddress(lock, account);
+  const page = openScreen(BondJ2LockPage, {});
+  for (const wrong of ['https://a.test/j2', '{}', generalCode('Z3R', '{}')]) {
+    await scan(page, wrong);
+    await page.shows('请扫描正确的二维码');
+    await page.press('确定');
+  }
+  await scan(page, address);
+  await page.shows(/^绑定短信已发送至尾号 \d+ 的手机/);
+  await page.press('门锁验证已完成');
+  await page.leads('goBack');
+  page.close();
+
+  world.clock.advance(8000);
+  const again = openScreen(BondJ2LockPage, {});
+  await scan(again, address);
+  await again.shows('此手机号已绑定此门锁，请勿重复绑定');
+});
+
+test('a scanned code goes on with the model that was chosen', async () => {
+  const deviceProfile = profileOf('Z3R') ?? {};
+  const code = generalCode('Z3R', '{}');
+  const general = openScreen(BindGeneralLockPage, { deviceProfile });
+  await scan(general, code);
+  await general.leads('push', 'bindGeneralLockResultPage', { deviceProfile, QRResult: code });
+  general.close();
+  const j2 = openScreen(BondJ2LockPage, { deviceProfile });
+  await scan(j2, code);
+  await j2.leads('navigate', 'bindGeneralLockResultPage', { deviceProfile, QRResult: code });
+});

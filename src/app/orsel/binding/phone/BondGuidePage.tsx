@@ -1,0 +1,61 @@
+import { GuideScreen } from '@components/GuideScreen';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { guideContent } from '../guideContent';
+import { BondGuidePageStore } from './BondGuidePageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    /** A model of the catalogue, or a lock that the account has already. */
+    bondGuide: { deviceProfile?: DeviceProfile; deviceInfo?: CardDeviceInfoModel };
+  }
+}
+
+const { Tolvin_B3, Tolvin_D9 } = CONSTANT.DEVICE_PROFILE.DeviceModel;
+
+/** Shows how binding begins at the lock, before the phone waits for it. */
+@observer
+export class BondGuidePage extends BaseComponent<BondGuidePageStore, ScreenProps<'bondGuide'>> {
+  constructor(props: ScreenProps<'bondGuide'>) {
+    super(props, new BondGuidePageStore(props.params.deviceProfile, props.params.deviceInfo));
+  }
+
+  override render() {
+    const { deviceProfile, start } = this.store;
+    return (
+      <GuideScreen
+        {...guideContent(deviceProfile)}
+        buttonTitle={strings('bondGuide.startButtonTitle')}
+        onPress={start}
+        disabled={!deviceProfile}
+      >
+        {isiOS() && <FirmwareNotes model={deviceProfile?.DeviceModel} />}
+      </GuideScreen>
+    );
+  }
+}
+
+/** With older firmware a lock doesn't find an iPhone. */
+function FirmwareNotes({ model }: { model: string | undefined }) {
+  return (
+    <>
+      {(model === Tolvin_B3 || model === Tolvin_D9) && (
+        <Text style={[textStyles.detail, { color: COLOR.COLOR_DA1111 }]}>
+          {strings('bondGuide.iosBondTip2')}
+        </Text>
+      )}
+      <Text style={textStyles.caption}>
+        {strings(model === Tolvin_B3 ? 'bondGuide.iosBondStep' : 'bondGuide.iosBondTip')}
+      </Text>
+    </>
+  );
+}

@@ -1,0 +1,63 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { strings } from '@orsel/i18n/strings';
+import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import { continueAs } from '@orsel/testing/continueAs';
+import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
+import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { BondMobilePage } from './BondMobilePage';
+import { BondMobilePageStore } from './BondMobilePageStore';
+
+const simulated = simulatedWorld();
+
+beforeAll(() => PeripheralBleService.getInstance().init(receiveLockMessage));
+
+async function bind(model: 'B3' | 'D9' = 'D9') {
+  const { world } = simulated;
+  const robin = world.account('13800000001');
+  await continueAs(world.signIn(robin));
+  return { world, robin, ...openScreen(BondMobilePage, { deviceProfile: { DeviceModel: model } }) };
+}
+
+test('a lock that refuses the phone may take it next time, and the account hears of it', async () => {
+  const lock = simulated.world.lock({ model: 'D9' });
+  lock.tricks = { bond: 1 };
+  const { world, shows, press, leads, robin } = await bind();
+  await shows(strings('bondMobile.bondFailedTitle'));
+  lock.tricks = {};
+  faults(world).set('BOND_SUBMIT_LOCK_INFO', { code: 500 });
+  await press(strings('bondMobile.retryTitle'));
+  await shows(strings('bondMobile.notInAccountTitle'));
+  faults(world).clear();
+  await press(strings('common.retryTxt'));
+  await press(strings('bondMobile.completeTitle'));
+  await leads('goBack');
+  expect(robin.has(lock.serial)).toBe(true);
+});
+
+test('without a network the user knows when the lock will be in the account', async () => {
+  const { world } = simulated;
+  world.lock({ model: 'B3' });
+  const { shows } = await bind('B3');
+  await shows(strings('bondMobile.bondingTitle'));
+  world.phone.online = false;
+  await shows(strings('bondMobile.waitsForNetworkTip'));
+});
+
+test('nobody waits for a lock that does not come, or falls silent', async () => {
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance'] });
+  await continueAs(simulated.world.signIn(simulated.world.account('13800000001')));
+  const store = new BondMobilePageStore({ DeviceModel: 'D9' });
+  const { popup, close } = openStore(store);
+  await quickly(until(() => popup()?.content === strings('bondMobile.connectTimeoutTitle')));
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, '1200000000000001');
+  await quickly(until(() => store.state === 'failed'));
+  close();
+  jest.useRealTimers();
+});

@@ -1,0 +1,182 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { faults } from '@simulator/cloud/Faults';
+import { generalLock } from '@simulator/devices/general/generalLocks';
+import { smsAddress } from '@simulator/devices/lock/smsBinding';
+import { catalogue } from '@simulator/sample/documents';
+import { generalCode } from '@simulator/sample/generalCode';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { when } from 'mobx';
+import { BindScanQRLockResultPage } from './BindScanQRLockResultPage';
+import { BindScanQRLockResultPageStore } from './BindScanQRLockResultPageStore';
+import type { CodeFault } from './readLockCode';
+
+const app = simulatedWorld();
+afterEach(() => jest.useRealTimers());
+
+type Reason =
+  | CodeFault
+  | 'repeatAddTitle'
+  | 'deviceNotActiveTitle'
+  | 'lockAddFailedTitle'
+  | 'sendCodeSuccessTitle'
+  | 'checkingBindResultTitle';
+const text = (name: Reason) => strings(`bindScanQRLockResultPage.${name}`);
+const ok = strings('common.confirmTxt');
+
+function profileOf(model: string): DeviceProfile {
+  const profile = catalogue.find(({ DeviceModel }) => DeviceModel === model);
+  if (!profile) {
+    throw new Error(`No model ${model}`);
+  }
+  return profile;
+}
+
+/** Robin, who has a lock already, stands at a new one. */
+async function atNewLock(model = 'Z3R') {
+  const { account, home: old, user } = robinAtHome(app.world, 'H1R');
+  await cardFor(user, old.deviceId);
+  const home = generalLock(app.world.lock({ model, isNew: true }));
+  const code = JSON.parse(home.binding?.codeFor(account) ?? '');
+  return { account, old, home, code, deviceProfile: profileOf(model) };
+}
+
+test('a lock belongs to whoever has typed its code there, under the name that they give it', async () => {
+  const { account, home, code, deviceProfile } = await atNewLock();
+  const QRResult = generalCode('Z3R', JSON.stringify(code));
+  const { shows, press, write, steps, leads } = openScreen(BindScanQRLockResultPage, {
+    deviceProfile,
+    QRResult,
+  });
+  await shows(code.sms);
+  home.binding?.typeCode();
+  await press(strings('bindScanQRLockResultPage.inputCompletedTitle'));
+  await shows('请输入自定义设备名称');
+  await write(' ');
+  await press(ok);
+  await shows('请输入设备名称');
+  await write('a name longer than 20');
+  await press(ok);
+  await shows('设备名称最大支持20个字符');
+
+  faults(app.world).set('SET_LOCK_DISPLAY_NAME', { code: 7, times: 1 });
+  await write('Back door');
+  await press(ok);
+  await shows(strings('errorMessage.ERROR_UPDATE_LOCK_REMARKS_ERROR'));
+  expect(steps).toEqual([]);
+  await press(ok);
+  const lockInfo = expect.objectContaining({ deviceId: home.deviceId, name: 'Back door' });
+  await leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]);
+  expect(account.deviceNames.get(home.lock.serial)).toBe('Back door');
+});
+
+test('without a wish the lock gets a name from its model, or keeps the one it has', async () => {
+  const { home, code, deviceProfile } = await atNewLock('W7');
+  const { shows, press, leads } = openScreen(BindScanQRLockResultPage, {
+    deviceProfile: { ...deviceProfile, ProductName: 'A very long lock' },
+    QRResult: JSON.stringify(code),
+  });
+  await shows(text('checkingBindResultTitle'));
+  home.binding?.typeCode();
+  await shows('请输入自定义设备名称');
+  const name = `A very long lock ${home.lock.serial.slice(-4, -1)}`;
+  expect(screen.getByDisplayValue(name)).toBeTruthy();
+  faults(app.world).set('SET_LOCK_DISPLAY_NAME', { unreachable: true });
+  await press(strings('common.cancelTxt'));
+  const lockInfo = expect.objectContaining({ deviceId: home.deviceId });
+  await leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]);
+});
+
+type Code = Readonly<Record<string, unknown>>;
+const general = (code: Code, model = 'Z3R') => generalCode(model, JSON.stringify(code));
+const byAddress = { AddMethod: 'TLScanQR' } as const;
+const make = { v: 2, subMF: 'A', subBrand: 'B', subModel: 'C' };
+
+test.each<[string, Reason, DeviceProfile, (code: Code) => string]>([
+  ['no code', 'scanQRContent', {}, () => '['],
+  ['a code without its task', 'scanQRContent', {}, ({ tId: _, ...code }) => JSON.stringify(code)],
+  [
+    'a code for another phone',
+    'phoneNumberNotMatchTitle',
+    {},
+    (code) => general({ ...code, mobile: '8613900000002' }),
+  ],
+  ['that of another model', 'deviceNotMatchTitle', {}, (code) => general(code, 'W7')],
+  ['that of another make', 'deviceNotMatchTitle', {}, (code) => general({ ...code, ...make })],
+  ['that of no make', 'scanQRContent', {}, (code) => general({ ...code, v: 2 })],
+  ['that of another family', 'scanQRContent', byAddress, (code) => JSON.stringify(code)],
+  ["a stranger's address", 'scanQRContent', byAddress, () => 'https://a.test/j2'],
+])('%s binds no lock', async (_, reason, change, read) => {
+  const { code, deviceProfile } = await atNewLock();
+  const { shows, press, steps } = openScreen(BindScanQRLockResultPage, {
+    deviceProfile: { ...deviceProfile, ...change },
+    QRResult: read(code),
+  });
+  await shows(text(reason));
+  await press(ok);
+  expect(steps).toEqual([['goBack']]);
+});
+
+test.each<[string, Reason, (there: Awaited<ReturnType<typeof atNewLock>>) => Code]>([
+  [
+    'somebody else has bound',
+    'repeatAddTitle',
+    ({ home }) => {
+      home.binding = undefined;
+      return {};
+    },
+  ],
+  ['the user has bound', 'repeatAddTitle', ({ old }) => ({ dId: old.deviceId.toUpperCase() })],
+  ['nobody has activated', 'deviceNotActiveTitle', () => ({ dId: 'unknown' })],
+])('a lock that %s is not bound', async (_, reason, change) => {
+  const there = await atNewLock();
+  const { shows, press, steps } = openScreen(BindScanQRLockResultPage, {
+    deviceProfile: there.deviceProfile,
+    QRResult: JSON.stringify({ ...there.code, ...change(there) }),
+  });
+  await shows(text(reason));
+  await shows(text('lockAddFailedTitle'));
+  await press(ok);
+  expect(steps).toEqual([['goBack']]);
+});
+
+test('a lock that takes its code by itself is waited for, and may need help', async () => {
+  const { code, deviceProfile } = await atNewLock('W7');
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new BindScanQRLockResultPageStore(deviceProfile, general(code, 'W7'));
+  const { close } = openStore(store);
+  await quickly(when(() => store.bindState === 'checking'));
+  const begin = Date.now();
+  faults(app.world).set('GENERAL_LOCK_GET_BIND_STATUS', { code: 7 });
+  await quickly(when(() => store.showBindTipBtn));
+  expect(Math.round((Date.now() - begin) / 1000)).toBe(8);
+  await quickly(when(() => store.bindState === 'timedOut'));
+  expect(Math.round((Date.now() - begin) / 1000)).toBe(118);
+  close();
+});
+
+test('a lock that knows phones by their numbers has an SMS sent', async () => {
+  const { account } = await atNewLock();
+  const lock = app.world.lock({ model: 'J2R', isNew: true });
+  const scanned = { deviceProfile: profileOf('J2R'), QRResult: smsAddress(lock, account) };
+  const { shows, press, leads, close } = openScreen(BindScanQRLockResultPage, scanned);
+  await shows(text('sendCodeSuccessTitle'));
+  await press(ok);
+  await leads('reset', ['mainPage']);
+  app.world.clock.advance(8000);
+  expect(account.has(lock.serial)).toBe(true);
+  close();
+
+  const again = openScreen(BindScanQRLockResultPage, scanned);
+  await again.shows(text('repeatAddTitle'));
+  await again.press(ok);
+  await again.shows(text('lockAddFailedTitle'));
+  expect(again.steps).toEqual([]);
+});

@@ -1,0 +1,120 @@
+import { Button } from '@components/Button';
+import { CacheImage } from '@components/CacheImage';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import { BindScanQRLockResultPageStore } from './BindScanQRLockResultPageStore';
+
+interface ScannedLock {
+  /** Of the model that the user wants to add. */
+  deviceProfile: DeviceProfile;
+  /** The text of the lock's code. */
+  QRResult: string;
+}
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    bindScanQRLockResultPage: ScannedLock;
+    bindGeneralLockResultPage: ScannedLock;
+  }
+}
+
+const states = {
+  sending: 'sendingCodeTitle',
+  typing: 'inputCompletedContent',
+  checking: 'checkingBindResultTitle',
+  failed: 'lockAddFailedTitle',
+  timedOut: 'lockAddTimeoutTitle',
+  smsSent: 'sendCodeSuccessTitle',
+} as const;
+
+/** Binds a lock whose code was scanned, and tells how far that is. */
+@observer
+export class BindScanQRLockResultPage extends BaseComponent<
+  BindScanQRLockResultPageStore,
+  ScreenProps<'bindScanQRLockResultPage'>
+> {
+  constructor(props: ScreenProps<'bindScanQRLockResultPage'>) {
+    const { deviceProfile, QRResult } = props.params;
+    super(props, new BindScanQRLockResultPageStore(deviceProfile, QRResult));
+  }
+
+  /** From there the way back leads home. */
+  toLockDetailPage(lockInfo: CardDeviceInfoModel): void {
+    this.props.navigation.reset(['mainPage'], ['lockDetailPage', { lockInfo }]);
+  }
+
+  private renderButton() {
+    const { bindState, waitForLock } = this.store;
+    switch (bindState) {
+      case 'sending':
+      case 'checking':
+        return null;
+      case 'typing':
+        return (
+          <Button
+            title={strings('bindScanQRLockResultPage.inputCompletedTitle')}
+            onPress={waitForLock}
+          />
+        );
+      default:
+        return <Button title={strings('common.confirmTxt')} onPress={() => this.resetMainPage()} />;
+    }
+  }
+
+  override render() {
+    const { bindState, deviceProfile, sms, showBindCode, showBindTipBtn } = this.store;
+    const isBusy = bindState === 'sending' || bindState === 'checking';
+    const isRevealed = bindState === 'checking' && showBindCode;
+    return (
+      <Page ground={COLOR.COLOR_WHITE} foot={this.renderButton()}>
+        <CacheImage
+          source={{ uri: deviceProfile.Resources?.DeviceAddIcon }}
+          resizeMode="contain"
+          style={styles.picture}
+        />
+        <Text role="status" style={[textStyles.title, styles.text]}>
+          {strings(`bindScanQRLockResultPage.${states[bindState]}`)}
+        </Text>
+        {isRevealed && (
+          <Text style={[textStyles.body, styles.text]}>
+            {strings('bindScanQRLockResultPage.inputCompletedContent1')}
+          </Text>
+        )}
+        {(isRevealed || bindState === 'typing') && <Text style={styles.code}>{sms}</Text>}
+        {isBusy && <ActivityIndicator color={COLOR.COLOR_A3A3A3} />}
+        {bindState === 'checking' && showBindTipBtn && (
+          <Touchable onPress={this.store.revealCode} style={styles.reveal}>
+            <Text style={styles.link}>{strings('bindScanQRLockResultPage.showBindCodeTitle')}</Text>
+          </Touchable>
+        )}
+      </Page>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  picture: { height: 200, marginVertical: 16 },
+  text: { textAlign: 'center' },
+  code: {
+    fontSize: 40,
+    lineHeight: 56,
+    fontWeight: '700',
+    letterSpacing: 12,
+    // As much as there is behind the last character.
+    paddingLeft: 12,
+    textAlign: 'center',
+    color: COLOR.COLOR_141418,
+  },
+  reveal: { marginTop: 'auto' },
+  link: { color: COLOR.COLOR_2550F7, fontSize: 16, lineHeight: 24, textAlign: 'center' },
+});

@@ -1,0 +1,100 @@
+import { FormField } from '@components/FormField';
+import { PopupButtons } from '@components/PopupButtons';
+import { PopupCard } from '@components/PopupCard';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+const LONGEST = 20;
+
+/** Lets the user name a lock that has just become theirs, and then goes on to it in any case. */
+export class NewLockName {
+  private readonly popup = new OverlaySlot();
+
+  constructor(
+    private readonly store: BasePageStore,
+    private readonly lock: CardDeviceInfoModel,
+    private readonly goOn: () => void,
+  ) {
+    store.untilUnmount(() => this.popup.endWithScreen());
+  }
+
+  /** `usual`: what the lock is called when the user has no wish. */
+  ask(usual: string): void {
+    const name = usual.slice(0, LONGEST);
+    const keepUsual = () => {
+      this.popup.hide();
+      return this.rename(name, this.goOn);
+    };
+    this.popup.show(
+      <NamePopup usual={name} onCancel={keepUsual} onConfirm={this.take} />,
+      keepUsual,
+    );
+  }
+
+  private readonly take = (name: string) => {
+    const { pageView } = this.store;
+    if (CommonUtils.isEmpty(name.replace(/\s/g, ''))) {
+      pageView.showHUDMessage('请输入设备名称');
+    } else if (name.length > LONGEST) {
+      pageView.showHUDMessage('设备名称最大支持20个字符');
+    } else {
+      return this.rename(name);
+    }
+  };
+
+  private rename(name: string, onFailure?: () => void) {
+    const renaming = GeneralLocalManagerController.getInstance().setLockDisplayName(
+      this.lock,
+      name,
+    );
+    const take = () => {
+      this.popup.hide();
+      this.lock.name = name;
+      this.goOn();
+    };
+    return this.store.whileLoading(this.store.request(renaming, take, onFailure));
+  }
+}
+
+interface NamePopupProps {
+  usual: string;
+  onCancel: () => unknown;
+  onConfirm: (name: string) => unknown;
+}
+
+function NamePopup({ usual, onCancel, onConfirm }: NamePopupProps) {
+  const [name, setName] = useState(usual);
+  const title = '请输入自定义设备名称';
+  return (
+    <PopupCard label={title}>
+      <View style={styles.content}>
+        <Text style={[textStyles.title, styles.title]}>{title}</Text>
+        <FormField placeholder={usual} value={name} onChange={setName} />
+      </View>
+      <PopupButtons
+        buttons={[
+          { title: strings('common.cancelTxt'), onPress: onCancel },
+          {
+            title: strings('common.confirmTxt'),
+            color: COLOR.COLOR_2550F7,
+            onPress: () => onConfirm(name),
+          },
+        ]}
+      />
+    </PopupCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 8, paddingHorizontal: 20, paddingTop: 24, paddingBottom: 20 },
+  title: { textAlign: 'center' },
+});

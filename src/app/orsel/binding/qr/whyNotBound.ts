@@ -1,0 +1,37 @@
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
+import { strings } from '@orsel/i18n/strings';
+
+/** What to say when the cloud takes no binding for the lock; nothing when the user knows already. */
+export function whyNotBound({ requestType, code }: BaseException): WarnPopupOptions | undefined {
+  const headerTitle = strings('common.tipTxt');
+  if (requestType === DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND) {
+    return { content: strings('bindScanQRLockResultPage.repeatAddTitle') };
+  }
+  if (code === BaseException.ERR_HTTP_SERVER_DATA_EXIST) {
+    return { headerTitle, content: strings('bindScanQRLockResultPage.repeatAddTitle') };
+  }
+  return code === BaseException.ERR_DEVICE_NOT_ACTIVATED
+    ? { headerTitle, content: strings('bindScanQRLockResultPage.deviceNotActiveTitle') }
+    : undefined;
+}
+
+/** Why no SMS says what to type at the lock. */
+export function whyNoSms({ code }: BaseException): string {
+  switch (code) {
+    case BaseException.ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER: {
+      const { APP_NAME: appName } = CONSTANT.APP_DEVELOPER;
+      return strings('bindScanQRLockResultPage.phoneNumberNotRegisterTitle', { appName });
+    }
+    case BaseException.ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE:
+      return strings('bindScanQRLockResultPage.qrCodeExpiredTitle');
+    case BaseException.ERROR_TYPE_SMS_BIND_PHONE_ALREADY:
+      return strings('bindScanQRLockResultPage.repeatAddTitle');
+    case BaseException.ERROR_HTTP_SEND_CODE_ERROR_OFTEN:
+      return strings('bindScanQRLockResultPage.sendCodeFrequentlyTitle');
+    default:
+      return strings('bindScanQRLockResultPage.sendCodeFailedTitle');
+  }
+}

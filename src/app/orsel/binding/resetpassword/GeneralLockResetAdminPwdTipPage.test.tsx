@@ -1,0 +1,37 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { resetCode } from '@simulator/devices/general/resetCode';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { GeneralLockResetAdminPwdTipPage } from './GeneralLockResetAdminPwdTipPage';
+
+const app = simulatedWorld();
+
+async function open(change: object = {}) {
+  const { account, home, user } = robinAtHome(app.world);
+  await cardFor(user, home.deviceId);
+  const code = JSON.parse(resetCode(home, account, '3141592', 10));
+  return openScreen(GeneralLockResetAdminPwdTipPage, {
+    params: JSON.stringify({ ...code, ...change }),
+  });
+}
+
+test('the administrator reads what to type at the lock', async () => {
+  const { shows } = await open();
+  await shows(strings('generalLockResetAdminPwdTipPage.validDateTip', { time: 10 }));
+  expect(screen.getByText(/314/).textContent).toBe('314  159  2  ');
+});
+
+test.each([
+  ['resetFailedTip', { data: 'ab' }],
+  ['resetFailedDeviceIsNullTip', { dId: 'another' }],
+  ['resetFailedNotAdminTip', { mobile: '8613900000002' }],
+] as const)('others only learn why not: %s', async (reason, change) => {
+  const { shows, press, steps } = await open(change);
+  await shows(strings(`generalLockResetAdminPwdTipPage.${reason}`));
+  await press(strings('common.backTxt'));
+  expect(steps).toEqual([['goBack']]);
+});

@@ -1,0 +1,61 @@
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { observableRef } from 'mobx';
+
+const {
+  GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_DEVICE_IS_NULL: NO_SUCH_LOCK,
+  GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_MANAGER_NOT_CURRENT_USER: NOT_ADMINISTRATOR,
+} = DomainType;
+
+interface Result {
+  readonly lockName: string | undefined;
+  readonly checkCode: string;
+  /** In minutes. */
+  readonly expireTime: number;
+}
+
+export class GeneralLockResetAdminPwdTipPageStore extends BasePageStore {
+  readonly name = 'GeneralLockResetAdminPwdTipPageStore';
+  @observableRef accessor result: Result | undefined;
+
+  constructor(private readonly payload: string) {
+    super();
+  }
+
+  override componentDidMount(): void {
+    const reading = GeneralLocalManagerController.getInstance().getResetAdminPwdData(this.payload);
+    this.whileLoading(
+      this.request(
+        reading,
+        ({ lockInfo, code, expireTime }) => {
+          const checkCode = code.replace(/.{1,3}/gs, '$&  ');
+          this.result = { lockName: lockInfo.nickname, checkCode, expireTime };
+        },
+        this.giveUp,
+      ),
+    );
+  }
+
+  private readonly giveUp = ({ requestType }: BaseException) =>
+    this.pageView.showWarnPopup({
+      headerTitle: strings('common.tipTxt'),
+      content: strings(`generalLockResetAdminPwdTipPage.${reasonFor(requestType)}`),
+      cancelable: false,
+      confirmBtnTxt: strings('common.backTxt'),
+      confirmBtnOnPress: () => this.pageView.goBack(),
+    });
+}
+
+function reasonFor(requestType: number | undefined) {
+  switch (requestType) {
+    case NO_SUCH_LOCK:
+      return 'resetFailedDeviceIsNullTip';
+    case NOT_ADMINISTRATOR:
+      return 'resetFailedNotAdminTip';
+    default:
+      return 'resetFailedTip';
+  }
+}

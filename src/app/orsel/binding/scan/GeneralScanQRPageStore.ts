@@ -1,0 +1,117 @@
+import { CardController } from '@orsel/devices/CardController';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import {
+  extractMovaFromBindDeviceUrl,
+  isBindDeviceAllowedForApp,
+  isBindDeviceUrl,
+} from './bindDeviceLink';
+import { type DeviceCode, formerDeviceCode, generalDeviceCode } from './DeviceCode';
+import { pageForCode } from './pageForCode';
+import { QrScan } from './QrScan';
+import { type Refusal, refuseCode } from './refusals';
+
+const { ADD_DEVICE, RESET_ADMIN_PWD } = CONSTANT.GENERAL_QR_CODE_FORMAT.QR_TYPE;
+
+const cards = () => CardController.getInstance();
+
+export class GeneralScanQRPageStore extends BasePageStore {
+  readonly name = 'GeneralScanQRPageStore';
+  readonly scan = new QrScan(this);
+  /** For whoever has opened the screen only to learn what a code says. */
+  scanCodeResult = '';
+
+  constructor(private readonly isForOpener: boolean) {
+    super();
+  }
+
+  override componentDidMount(): void {
+    this.readCode();
+  }
+
+  private async readCode() {
+    const code = await this.scan.read();
+    if (code === undefined || this.hasEnded) {
+      return;
+    }
+    if (code === '') {
+      // The phone's scanner is still on its way out.
+      this.after(50, () => this.pageView.goBack());
+    } else if (this.isForOpener) {
+      this.scanCodeResult = code;
+      this.pageView.goBack();
+    } else {
+      this.checkCode(code);
+    }
+  }
+
+  /** Puts the screen that is for this code in this one's place, or says that there is none. */
+  private checkCode(code: string) {
+    const page = pageForCode(code);
+    if (typeof page === 'string') {
+      this.refuse(page);
+    } else if (page) {
+      this.pageView.replace('generalWebviewPage', page);
+    } else if (!isBindDeviceUrl(code)) {
+      this.openDevice(code);
+    } else if (isBindDeviceAllowedForApp(code, CONSTANT.APP_DEVELOPER.LUMORA_APP.APPID)) {
+      this.openDevice(extractMovaFromBindDeviceUrl(code) || code);
+    } else {
+      this.refuse('otherApp');
+    }
+  }
+
+  private openDevice(text: string) {
+    return this.request(cards().parseGeneralQRCode(text), (code) => {
+      const device = code?.qrType === ADD_DEVICE ? generalDeviceCode(code) : formerDeviceCode(text);
+      if (code?.qrType === RESET_ADMIN_PWD) {
+        const params = code.customDataString ?? '';
+        this.pageView.replace('generalLockResetAdminPwdTipPage', { params });
+      } else if (device) {
+        this.findModel(device);
+      } else {
+        this.refuse('unknown');
+      }
+    });
+  }
+
+  private findModel(device: DeviceCode) {
+    const reading = this.request(cards().getDevicesProfile(), (catalogue) => {
+      const deviceProfile = catalogue?.find((profile) => device.isOf(profile));
+      if (!catalogue?.length) {
+        this.refuse('noCatalogue');
+      } else if (deviceProfile) {
+        this.addDevice(device.codeString, deviceProfile);
+      } else {
+        this.refuse('noRoad');
+      }
+    });
+    return this.whileLoading(reading);
+  }
+
+  private addDevice(QRResult: string, deviceProfile: DeviceProfile) {
+    const { Category, AddMethod } = deviceProfile;
+    const kind = Category === 'SmartDoor' ? 'Smartlock' : Category;
+    switch (`${kind} ${AddMethod}`) {
+      case 'Smartlock GeneralScanQR':
+        this.pageView.replace('generalWebviewPage', {
+          type: CONSTANT.WEB_VIEW_TYPE.ADD_DEVICE_RESULT,
+          qrResult: QRResult,
+        });
+        break;
+      case 'Smartlock TLScanQR':
+        this.pageView.replace('bindScanQRLockResultPage', { deviceProfile, QRResult });
+        break;
+      case 'Sanitizer ScanQR':
+        this.pageView.replace('sanitizerBindResultPage', { deviceProfile, QRResult });
+        break;
+      default:
+        this.refuse('noRoad');
+    }
+  }
+
+  private refuse(refusal: Refusal) {
+    refuseCode(this, refusal);
+  }
+}

@@ -1,0 +1,70 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { strings } from '@orsel/i18n/strings';
+import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
+import { until } from '@orsel/testing/until';
+import { ios } from '@simulator/phone/kinds';
+import { scanner } from '@simulator/phone/Scanner';
+import { simulatedWorld } from '@simulator/testing';
+import { ScanCodePage } from './ScanCodePage';
+import { ScanCodePageStore } from './ScanCodePageStore';
+
+const simulated = simulatedWorld();
+afterEach(() => jest.useRealTimers());
+
+const open = () => {
+  const onScanResult = jest.fn();
+  return { onScanResult, ...openScreen(ScanCodePage, { onScanResult }) };
+};
+
+async function useIPhone() {
+  simulated.world.phone.facts = ios;
+  await simulated.restartApp();
+}
+
+test.each([
+  ['an Android phone', async () => undefined],
+  ['an iPhone', useIPhone],
+])('the opener gets the text of a code from %s, and can do without', async (_, prepare) => {
+  await prepare();
+  const reading = open();
+  const { world } = simulated;
+  await world.events.next('world', ({ title }) => title === 'The phone looks for a QR code');
+  scanner(world).hold('MOVA$…');
+  await reading.leads('goBack');
+  reading.close();
+  expect(reading.onScanResult.mock.calls).toEqual([['MOVA$…']]);
+
+  const leaving = open();
+  leaving.close();
+  expect(leaving.onScanResult).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['an Android phone', async () => undefined, 'android.permission.CAMERA'],
+  ['an iPhone', useIPhone, 'camera'],
+])('who keeps the camera of %s from the app is led to its settings', async (_, prepare, camera) => {
+  await prepare();
+  const { world } = simulated;
+  world.phone.refusedPermissions.add(camera);
+  const { shows, press, leads } = open();
+  await shows(strings('permissionMessage.noCameraPermissionPopContent'));
+  await press(strings('common.confirmTxt'));
+  await leads('goBack');
+  await world.events.next('link');
+});
+
+test('an iPhone looks for a code no longer than a minute', async () => {
+  await useIPhone();
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new ScanCodePageStore();
+  const { popup, press, steps, close } = openStore(store);
+  await quickly(until(() => store.scan.isWatching));
+  jest.advanceTimersByTime(59_000);
+  expect([store.scan.isWatching, popup()]).toEqual([true, undefined]);
+  await quickly(until(() => popup()?.content === strings('scanCodePage.scanTimeoutTip')));
+  press(strings('common.backTxt'));
+  expect([store.scan.isWatching, steps]).toEqual([false, [['goBack']]]);
+  close();
+});

@@ -1,0 +1,15 @@
+import { Page } from '@components/Page';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { ScannerView } from '@platform/scannerView';
+import { observer } from 'mobx-react';
+import { StyleSheet } from 'react-native';
+import type { QrScan } from './QrScan';
+
+/** Fills the screen, black where there is no picture. */
+export const ScanFrame = observer(({ scan }: { scan: QrScan }) => (
+  <Page fill ground={COLOR.COLOR_BLACK}>
+    {scan.isWatching && <ScannerView onRead={scan.onRead} style={styles.picture} />}
+  </Page>
+));
+
+const styles = StyleSheet.create({ picture: { flex: 1 } });

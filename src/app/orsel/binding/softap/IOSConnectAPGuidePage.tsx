@@ -1,0 +1,46 @@
+import { BackArrow } from '@orsel/framework/chrome/BackArrow';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { HotspotGuide } from '../HotspotGuide';
+import { IOSConnectAPGuidePageStore } from './IOSConnectAPGuidePageStore';
+import { joinNotes } from './joinNotes';
+import { SetupComponent, tellLockToEnd } from './SetupComponent';
+
+/** Leads the phone into the network that the lock has opened. */
+export class IOSConnectAPGuidePage extends SetupComponent<
+  IOSConnectAPGuidePageStore,
+  ScreenProps<'iOSConnectAPGuide'>
+> {
+  static navigationOptions({ leave }: ParamsOf<'iOSConnectAPGuide'>): StackNavigationOptions {
+    return { headerLeft: () => <BackArrow onPress={leave} /> };
+  }
+
+  constructor(props: ScreenProps<'iOSConnectAPGuide'>) {
+    super(props, new IOSConnectAPGuidePageStore(props.params.deviceProfile));
+  }
+
+  protected override isMeant(): Promise<boolean> {
+    return askWhether(this, {
+      content: strings('iOSConnectAPGuide.exitTip'),
+      confirmBtnTxt: strings('iOSConnectAPGuide.exitTitle'),
+    });
+  }
+
+  protected override giveUp(): void {
+    tellLockToEnd();
+    this.goBack();
+  }
+
+  override render() {
+    return (
+      <HotspotGuide
+        deviceProfile={this.props.params.deviceProfile}
+        notes={joinNotes}
+        buttonTitle={strings('iOSConnectAPGuide.toWiFiPage')}
+        onPress={this.store.openWifiSettings}
+      />
+    );
+  }
+}

@@ -1,0 +1,53 @@
+import { Button } from '@components/Button';
+import { Page } from '@components/Page';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
+import { faultOfWifiName } from '@orsel/framework/widgets/wifiFaults';
+import { goOnWith } from './goOnWith';
+import { NetworkWords } from './NetworkWords';
+import { SetupComponent } from './SetupComponent';
+
+/** What a lock takes of either text. */
+const LONGEST = 31;
+
+class InputOtherWifiPageStore extends BasePageStore {
+  readonly name = 'InputOtherWifiPageStore';
+  readonly entry = new WifiEntry();
+
+  readonly goOn = (): void => {
+    const { name: SSID, password: pwd } = this.entry;
+    const fault = faultOfWifiName(SSID);
+    if (fault) {
+      this.pageView.showHUDMessage(fault);
+    } else {
+      // The lock goes by the password.
+      goOnWith({ SSID, pwd, authMode: 0 }, this.pageView);
+    }
+  };
+}
+
+/** For a home network that the lock didn't list. */
+export class InputOtherWifiPage extends SetupComponent<
+  InputOtherWifiPageStore,
+  ScreenProps<'inputOtherWifiPage'>
+> {
+  constructor(props: ScreenProps<'inputOtherWifiPage'>) {
+    super(props, new InputOtherWifiPageStore());
+  }
+
+  override render() {
+    const { entry, goOn } = this.store;
+    return (
+      <Page foot={<Button title="下一步" onPress={goOn} />}>
+        <NetworkWords title="输入设备要连接的 Wi-Fi ⽹络" />
+        <WifiForm
+          entry={entry}
+          namePlaceholder="请输入 Wi-Fi 名称"
+          passwordPlaceholder="请输入 Wi-Fi 密码"
+          maxLength={LONGEST}
+        />
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,72 @@
+import { GuideScreen } from '@components/GuideScreen';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { localised } from '@orsel/devices/profiles/localised';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { NetConfigController } from '@orsel/lockchannel/NetConfigController';
+import { guideContent } from '../guideContent';
+
+class LockNetConfigGuidePageStore extends BasePageStore {
+  readonly name = 'LockNetConfigGuidePageStore';
+
+  /** What the lock is to get, before the phone joins its network and has no other. */
+  prepare(goOn: () => void) {
+    const work = NetConfigController.getInstance().createNetConfigDeviceKey();
+    return this.whileLoading(
+      this.request(work, goOn, () =>
+        this.pageView.showWarnPopup({
+          headerTitle: '提示',
+          content: '进入配网模式失败，请稍后再试',
+          cancelable: false,
+          confirmBtnTxt: '确认',
+          confirmBtnOnPress: () => this.pageView.goBack(),
+        }),
+      ),
+      { delay: 0 },
+    );
+  }
+}
+
+/** Shows how a D1 lock is made ready for its network. */
+export class LockNetConfigGuidePage extends BaseComponent<
+  LockNetConfigGuidePageStore,
+  ScreenProps<'lockNetConfigGuide'>
+> {
+  constructor(props: ScreenProps<'lockNetConfigGuide'>) {
+    super(props, new LockNetConfigGuidePageStore());
+  }
+
+  private readonly start = async () => {
+    const isReady = await askWhether(this, {
+      headerTitle: '提示',
+      content: strings('lockNetConfigGuide.pleaseConfirmLockInNetConfig'),
+    });
+    if (isReady) {
+      const { deviceProfile } = this.props.params;
+      await this.store.prepare(() => this.replace('iOSConnectAPGuide', { deviceProfile }));
+    }
+  };
+
+  override render() {
+    const { deviceProfile } = this.props.params;
+    const { pictures, text } = guideContent(deviceProfile);
+    return (
+      <GuideScreen
+        pictures={pictures.slice(0, 1)}
+        buttonTitle={strings('lockNetConfigGuide.startNetConfig')}
+        onPress={this.start}
+      >
+        <Text role="heading" style={[textStyles.title, centred]}>
+          {localised(deviceProfile, 'ProductName')}
+        </Text>
+        {text !== undefined && <Text style={textStyles.body}>{text}</Text>}
+      </GuideScreen>
+    );
+  }
+}
+
+const centred = { textAlign: 'center' } as const;

@@ -1,0 +1,20 @@
+import { Log_W } from '@orsel/foundation/log/Log';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { forgetPictures } from '@platform/picture';
+import { FileManager } from '../bridges/FileManager';
+
+/** Who was at the door, and whatever else the phone keeps of the locks, goes with every account. */
+export function removeFilesWithAccount(): void {
+  endWithAccount(() => {
+    removeFilesWithAccount();
+    removeFiles();
+  });
+}
+
+async function removeFiles() {
+  try {
+    await Promise.all([new FileManager().cleanCacheFile(), forgetPictures()]);
+  } catch (failure) {
+    Log_W('Files of an account are left on the phone', failure);
+  }
+}

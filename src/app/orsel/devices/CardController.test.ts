@@ -1,0 +1,113 @@
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { reported } from '@orsel/testing/reported';
+import { heldPictures, prefetchPictures } from '@platform/picture';
+import { faults } from '@simulator/cloud/Faults';
+import { news } from '@simulator/cloud/news';
+import { publications } from '@simulator/net/publications';
+import { catalogue } from '@simulator/sample/documents';
+import { simulatedWorld } from '@simulator/testing';
+import { CardController } from './CardController';
+import type { DeviceProfile } from './profiles/DeviceProfile';
+
+// Node has no pictures.
+jest.mock('@platform/picture', () => ({ heldPictures: jest.fn(), prefetchPictures: jest.fn() }));
+
+const simulated = simulatedWorld();
+
+beforeEach(() => {
+  const { world } = simulated;
+  Config.getInstance().setUserInfo(world.signIn(world.account('13800000001')));
+});
+afterEach(() => clearCache());
+
+const cards = () => CardController.getInstance();
+
+test('the user is asked for notifications once, then after five silent checks', async () => {
+  const check = () => reported(cards().checkAllowNotification());
+  simulated.world.phone.refusedPermissions.add('notifications');
+  expect(await check()).toBe(false);
+  // What the answer to the prompt stores.
+  globalSettingDao.setAPPOpenNotificationPageDialogCount(0, simulated.world.phone.facts.appVersion);
+  for (let count = 1; count <= 5; count += 1) {
+    expect(await check()).toBeUndefined();
+  }
+  expect(await check()).toBe(false);
+  simulated.world.phone.refusedPermissions.clear();
+  expect(await check()).toBe(true);
+});
+
+test('an announcement comes from its time on, until the user has seen it', async () => {
+  const now = Math.floor(Date.now() / 1000);
+  const announcement = (id: number, startPromptTime: number) => ({
+    ...{ id, startPromptTime },
+    ...{ type: CONSTANT.CARD_ANNOUNCEMENT_TYPE.GENERAL, promptType: 1, content: '{}' },
+  });
+  const all = [announcement(1, now), announcement(2, now + 3600), announcement(3, now - 1)];
+  news(simulated.world).announcements.push(...all);
+  globalSettingDao.setAnnouncementHasShow(`${Config.getInstance().getUserId()}3`);
+  expect(await reported(cards().getAnnouncementList())).toEqual([all[0]]);
+});
+
+describe('the catalogue', () => {
+  const load = () => reported(cards().getDevicesProfile());
+
+  test('is downloaded when the platform tells of a new version', async () => {
+    expect(await load()).toEqual(catalogue);
+    const info = await CardController.getInstance().getAppInfoInternal();
+    publications(simulated.world).set(info.totalDeviceProfileUrl, [{ DeviceModel: 'New' }]);
+    expect(await load()).toEqual(catalogue);
+    Config.getInstance().setAppInfo({ ...info, utime: info.utime + 1 });
+    expect(await load()).toEqual([{ DeviceModel: 'New' }]);
+  });
+});
+
+describe('a model that is about to be added', () => {
+  const model = catalogue.find(
+    ({ AddMethod }) => AddMethod === 'TLKeyboardSoftAP',
+  ) as DeviceProfile;
+  const preload = (of = model) => reported(cards().preLoadProfileAndImage(of));
+
+  test('has its profiles and pictures at hand without a network', async () => {
+    jest.mocked(heldPictures).mockImplementation(async ([first = '']) => [first]);
+    jest.mocked(prefetchPictures).mockResolvedValue(true);
+    expect(await preload()).toBe(true);
+    const [fetched = []] = jest.mocked(prefetchPictures).mock.lastCall ?? [];
+    expect(fetched).toContain(model.Resources?.AuthPhoneIcon);
+    expect(fetched).not.toContain(model.Resources?.AddGuide?.SoftAPIcons?.[0]);
+
+    simulated.world.phone.online = false;
+    const load = reported(cards().getFeaturesAndUIProfileByDeviceProfile(model));
+    expect(await load).toEqual({
+      featuresProfile: expect.any(Array),
+      uiProfile: expect.objectContaining({ BleManage: expect.anything() }),
+    });
+  });
+
+  test('can do without a picture, but not without a profile', async () => {
+    jest.mocked(heldPictures).mockResolvedValue([]);
+    jest.mocked(prefetchPictures).mockResolvedValue(false);
+    expect(await preload()).toBeUndefined();
+    const withoutScreens = { ...model, UIProfile: 'https://media.quillmarsh.test/none' };
+    await expect(preload(withoutScreens)).rejects.toBeDefined();
+  });
+});
+
+test('without product guides the help screen hears nothing', async () => {
+  const guides = () => reported(cards().getProductsInfo());
+  expect(await guides()).toEqual(expect.any(Array));
+  faults(simulated.world).set('GET_APP_PRODUCTS_INFO', { code: 0, data: [] });
+  expect(await guides()).toBeUndefined();
+});
+
+test('a phone without a key of its own counts one key', async () => {
+  expect(await reported(cards().getKeyCount())).toBe(1);
+});
+
+test('a web address opens in the browser, also when nobody waits for it', async () => {
+  await CardController.getInstance().openBrowser('https://www.quillmarsh.test/');
+  const { address } = await simulated.world.events.next('link');
+  expect(address).toBe('https://www.quillmarsh.test/');
+});

@@ -1,0 +1,193 @@
+import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import { locks } from '@orsel/foundation/constants/locks';
+import type { StoredCard } from '@orsel/foundation/database/CardDeviceInfoHelper';
+import { mqttP2PTopic } from '@orsel/foundation/session/mqttAddress';
+import { DEVICE_ACCESSORY_TYPE } from '@orsel/sanitizer/logic/DEVICE_ACCESSORY_TYPE';
+import type { SanitizerVersions } from '@orsel/sanitizer/logic/records/SanitizerVersions';
+import { observable, observableRef } from 'mobx';
+import type { DeviceRow, DeviceState } from './DeviceRow';
+import { CardWithFeatures } from './features/CardWithFeatures';
+import { isLowBattery } from './lowBattery';
+import type { FeaturesProfile } from './profiles/FeaturesProfile';
+import type { Container, HomeCard, UIProfile } from './profiles/UIProfile';
+import { profileVersionUtils } from './profileVersionUtils';
+import { readDeviceRow } from './readDeviceRow';
+import { purificationName, sanitizerContainers } from './sanitizerContainers';
+
+const { LOCK_ARCHITECTURE_TYPE, LOCK_INFO_SHOW_TYPE_NORMAL, USE_LOCAL_KEY_TYPE } = locks;
+const { DI_ZUO, L5_DI_ZUO, XIAN_KONG, R_M3_Ultra, NEW_XIAN_KONG } = DEVICE_ACCESSORY_TYPE;
+
+const scenes: Readonly<Record<number, keyof UIProfile & `${string}SceneUIProfile`>> = {
+  [DI_ZUO]: 'TableSceneUIProfile',
+  [L5_DI_ZUO]: 'TableSceneUIProfile',
+  [XIAN_KONG]: 'CarSceneUIProfile',
+  [R_M3_Ultra]: 'UltraTableSceneUIProfile',
+  [NEW_XIAN_KONG]: 'NewCarSceneUIProfile',
+};
+
+/**
+ * A lock or sanitizer of the account, as the home screen knows it. The screens opened from there hold
+ * this same object; what they learn of the device they write into it. What the device can do
+ * (`supportShareUser` and so on) is asked by the names in features/featureTests.
+ */
+export class CardDeviceInfoModel extends CardWithFeatures {
+  readonly devId: string;
+  readonly deviceId: string;
+  readonly categoryLvL1Name: string;
+  /** "Smartlock", "SmartDoor" or "Sanitizer". */
+  readonly categoryLvL2Name: string;
+  /** The serial, under both names. */
+  readonly sn: string;
+  readonly lockSn: string;
+  readonly deviceModel: string;
+  /** A `LOCK_ARCHITECTURE_TYPE` of CONSTANT, for locks. */
+  readonly architectureType: string;
+  readonly D1Lock: boolean;
+  /** The signed-in user administers the device. */
+  readonly master: boolean;
+  /** Where the phone's key for the device lies: a `USE_LOCAL_KEY_TYPE` of CONSTANT. */
+  readonly connectType: number;
+  useKeyType: number;
+
+  // Its profiles: both are set before anybody sees the card
+  readonly featuresProfileUrl: string;
+  readonly uiProfileUrl: string;
+  readonly deviceProfileUrl: string;
+  readonly profileUTime: number | undefined;
+  featuresProfile: FeaturesProfile | null = null;
+  uiProfile: UIProfile | null = null;
+
+  // What the cloud last knew of its state
+  readonly status: number;
+  /** 0 offline, 1 online, 2 asleep. */
+  readonly online: number;
+  readonly batteryValue: number;
+  /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT. */
+  readonly showType: number;
+  /** 0 not closed, 1 locked, 2 unlocked. */
+  readonly door: number;
+  /** Firmware that is ready to be installed; empty when there is none. */
+  readonly newVersion: string;
+  readonly macAddr: string;
+  readonly barCode: string;
+  readonly activeTime: number | '';
+  readonly firstBindTime: number | '';
+  /** The whole state. Give the card a new record to change it. */
+  @observableRef accessor extData: DeviceState;
+
+  // What screens learn or change
+  @observable accessor name: string;
+  /** Of the firmware, for the features. */
+  @observable accessor currentVersion: string;
+  /** The user's role on the lock: 1 administrator, 0 none. */
+  @observable accessor appUserRole: number | undefined;
+  @observableRef accessor lockUserInfo: LockUserRow | undefined;
+  /** The user may not unlock at this time of day. */
+  @observable accessor unlockLimited: boolean | undefined;
+  /** The phone's key that a remote-unlock request names. */
+  keySn: string | undefined;
+
+  // What a sanitizer itself reports while its screen is open
+  @observable accessor deviceVersions: string | null | undefined;
+  @observable accessor deviceIntVersion: number | undefined;
+  @observableRef accessor updateInfo: SanitizerVersions | undefined;
+  @observable accessor supportGlobalization: boolean | undefined;
+  @observable accessor supportWireControlMode: boolean | undefined;
+  /** A `NET_WORK_STATE` of the sanitizer's protocol. */
+  @observable accessor networkState: number | undefined;
+  /** A `DEVICE_ACCESSORY_TYPE`. */
+  @observable accessor currentAccessory: number | undefined;
+
+  constructor(row: DeviceRow) {
+    super();
+    const state = row.extData ?? {};
+    this.devId = row.devId || '';
+    this.deviceId = row.deviceId || '';
+    this.categoryLvL1Name = row.categoryLvL1Name || '';
+    this.categoryLvL2Name = row.categoryLvL2Name || '';
+    this.sn = row.sn || '';
+    this.lockSn = this.sn;
+    this.deviceModel = row.deviceModel || '';
+    this.architectureType = row.architectureType || '';
+    this.D1Lock = this.architectureType === LOCK_ARCHITECTURE_TYPE.D1;
+    this.master = !!row.master;
+    this.connectType = row.connectType ?? USE_LOCAL_KEY_TYPE.DEFAULT;
+    this.useKeyType = this.connectType;
+    this.featuresProfileUrl = row.featuresProfileUrl || '';
+    this.uiProfileUrl = row.uiProfileUrl || '';
+    this.deviceProfileUrl = row.deviceProfileUrl || '';
+    this.profileUTime = row.profileUTime;
+
+    this.name = row.nickname || '';
+    this.extData = state;
+    this.status = state.status || 0;
+    this.online = Number(state.online) || 0;
+    this.batteryValue = state.batteryValue || 0;
+    this.showType = state.showType || LOCK_INFO_SHOW_TYPE_NORMAL;
+    this.door = state.door || 0;
+    this.currentVersion = state.firmwareVersion || '';
+    this.newVersion = state.fwReadyVersion || '';
+    this.macAddr = state.macAddr || '';
+    this.barCode = state.barCode || '';
+    this.activeTime = state.activeTime || '';
+    this.firstBindTime = state.firstBindTime || '';
+  }
+
+  /** A card as the phone keeps it. */
+  static fromStored({ name, extDataString, ...row }: StoredCard): CardDeviceInfoModel {
+    const extData: unknown = JSON.parse(extDataString ?? 'null');
+    return new CardDeviceInfoModel(readDeviceRow({ ...row, nickname: name, extData }));
+  }
+
+  /** For the stored copy. */
+  get extDataString(): string {
+    return JSON.stringify(this.extData);
+  }
+
+  isLowBattery(): boolean {
+    return isLowBattery(this.extData, this.supportBackupBattery);
+  }
+
+  compareVersion(minimum: string, version: string): boolean {
+    return profileVersionUtils.compareVersion(minimum, version);
+  }
+
+  // Sanitizers. Each accessory may have a UI profile of its own.
+
+  getDeviceUIProfile(accessory?: number | null): UIProfile {
+    const whole = this.uiProfile ?? {};
+    return whole[scenes[accessory ?? 0] ?? 'StandAloneSceneUIProfile'] ?? whole;
+  }
+
+  getHomeCardProfile(accessory?: number | null): HomeCard {
+    return this.getDeviceUIProfile(accessory).DeviceHomeCard ?? {};
+  }
+
+  getDeviceDetailProfile(accessory?: number | null): readonly Container[] {
+    return this.getDeviceUIProfile(accessory).DeviceDetail ?? [];
+  }
+
+  /** `hazeRemoval` is that of the device's status: 1 when it can remove haze, else 0. */
+  disposeSanitizerContainers(
+    containers: readonly Container[],
+    version: string | null | undefined,
+    hazeRemoval: number,
+  ): Container[] {
+    return sanitizerContainers(containers, version, hazeRemoval === 1);
+  }
+
+  getFYJHDisplayName(containers: readonly Container[]): string {
+    return purificationName(containers);
+  }
+
+  accessoryIsOnline(deviceModel: string): boolean {
+    const { attach } = this.extData;
+    return !!attach?.deviceId && attach.deviceModel === deviceModel;
+  }
+
+  /** Where messages for the attached accessory go; empty without one. */
+  getAttachMqttP2PTopic(groupId: string): string {
+    const { deviceMqttTopic, deviceId } = this.extData.attach ?? {};
+    return deviceMqttTopic && deviceId ? mqttP2PTopic(deviceMqttTopic, groupId, deviceId) : '';
+  }
+}

@@ -1,0 +1,31 @@
+import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
+import { Log_W } from '@orsel/foundation/log/Log';
+import type { DeviceRow, DeviceState } from './DeviceRow';
+import type { FeaturesProfile } from './profiles/FeaturesProfile';
+
+const { Smartlock, SmartDoor, Sanitizer } = deviceProfile.DEVICE_PROFILE.Category;
+
+/** The state in a row of the cloud's list, as cards hold it. A device without one counts as offline. */
+export function stateOf(
+  { categoryLvL2Name, extData: state = {} }: DeviceRow,
+  features: FeaturesProfile | null,
+): DeviceState {
+  switch (categoryLvL2Name) {
+    case Smartlock:
+    case SmartDoor: {
+      const isKeptAlive = features?.some(({ Code }) => Code === 'KeepAlive');
+      const online = state.online ? 1 : 0;
+      return { ...state, online: isKeptAlive ? (state.onlineV2 ?? online) : online };
+    }
+    case Sanitizer:
+      return { ...state, macAddr: withColons(state.macAddr) };
+    default:
+      Log_W('A device of an unknown category -> ', categoryLvL2Name);
+      return state;
+  }
+}
+
+/** 001122aabbff is the address 00:11:22:AA:BB:FF. */
+export function withColons(macAddr = ''): string {
+  return macAddr.toUpperCase().match(/../g)?.join(':') ?? '';
+}

@@ -1,0 +1,110 @@
+import { flagFrom, isRecord, numberFrom, textFrom } from '../values';
+import type { Catalogue, DeviceProfile } from './DeviceProfile';
+import type { AuthType, Feature, FeatureItem, FeaturesProfile } from './FeaturesProfile';
+import type { Banner, CardKeyKind, Container, HomeCard, Reading, UIProfile } from './UIProfile';
+
+type ProfileRecord =
+  | DeviceProfile
+  | Feature
+  | FeatureItem
+  | AuthType
+  | NonNullable<Feature['ThemeInfo']>
+  | HomeCard
+  | CardKeyKind
+  | Container
+  | Banner
+  | Reading;
+
+/** The names of the fields of that type. A table with them as keys can't lack one. */
+type FieldsOf<Type, Source = ProfileRecord> = Source extends unknown
+  ? {
+      [Field in keyof Source]-?: [Extract<NonNullable<Source[Field]>, Type>] extends [never]
+        ? never
+        : Field;
+    }[keyof Source]
+  : never;
+
+const numbers: Readonly<Record<FieldsOf<number>, true>> = {
+  ...{ Version: true, Width: true, Height: true, SplitCount: true, OptType: true },
+  ...{ authType: true, greater: true, lessOrEqual: true, serviceType: true },
+};
+const flags: Readonly<Record<FieldsOf<boolean>, true>> = {
+  ...{ DefaultValue: true, ShowShareUserButton: true, OnlyAdminCanShareUser: true },
+  ...{ CanDeleteAdminPassword: true, IsDisplayDeviceName: true, IsDisplayOnline: true },
+  ...{ IsDisplayNotification: true, Disable: true, ConnectState: true, ConnectControl: true },
+  ...{ IonicStrength: true, PM2_5Detection: true, BatteryIcon: true },
+};
+
+// The fields that hold neither a text, a number nor a flag
+const listsOfRecords = new Set([
+  ...['SupportVersions', 'Items', 'AuthTypeList', 'NewLanguage', 'LanguageList'],
+  ...['DeviceDetail', 'ContentList', 'QuickFeatures', 'NewQuickFeatures', 'AuthKey'],
+  ...['Functions', 'AIFunctions', 'FeaturesStatus', 'Banners', 'DetectionList'],
+]);
+const listsOfTexts = new Set(['CodeList', 'GuideIcon', 'AuthIcons', 'SoftAPIcons']);
+const listsOfNumbers = new Set(['ShowPicOperationRecordType']);
+const records = new Set([
+  ...['Resources', 'AddGuide', 'advInfo', 'ThemeType', 'gif', 'ThemeInfo'],
+  ...['DeviceHomeCard', 'BleManage', 'RemoteGuide', 'AccessoryInfo'],
+  ...['StandAloneSceneUIProfile', 'TableSceneUIProfile', 'UltraTableSceneUIProfile'],
+  ...['CarSceneUIProfile', 'NewCarSceneUIProfile'],
+  ...['OnlineIcon', 'Battery1Icon', 'OutletIcon', 'LockStateIcon', 'AccessorySceneIcon'],
+]);
+/** These hold a record or a single value. */
+const either = new Set(['Icon', 'BatteryIcon', 'Name']);
+
+/** What the field's readers expect, or undefined. `list`: the list whose record it is in. */
+function sound(name: string, value: unknown, list?: string): unknown {
+  const field = name.replace(/^(AuthIcons|SoftAPIcons|Icon)_\w+$/, '$1');
+  if (listsOfRecords.has(field)) {
+    return asList(value, (one) => (isRecord(one) ? soundRecord(one, field) : undefined));
+  }
+  if (listsOfTexts.has(field)) {
+    return asList(value, textFrom);
+  }
+  if (listsOfNumbers.has(field)) {
+    return asList(value, numberFrom);
+  }
+  if (isRecord(value)) {
+    return records.has(field) || either.has(field) ? soundRecord(value) : undefined;
+  }
+  if (records.has(field)) {
+    return undefined;
+  }
+  // Languages are numbered; whatever else has a code goes by a name.
+  if (field in numbers || (field === 'Code' && list === 'LanguageList')) {
+    return numberFrom(value);
+  }
+  return field in flags ? flagFrom(value) : textFrom(value);
+}
+
+const asList = (value: unknown, read: (one: unknown) => unknown) =>
+  Array.isArray(value) ? value.map(read).filter((one) => one !== undefined) : undefined;
+
+const soundRecord = (record: object, list?: string): object =>
+  Object.fromEntries(
+    Object.entries(record).map(([name, value]) => [name, sound(name, value, list)]),
+  );
+
+function readList(document: unknown): object[] {
+  if (!Array.isArray(document)) {
+    throw new Error('The profile is no list');
+  }
+  return document.filter(isRecord).map((record) => soundRecord(record));
+}
+
+function readRecord(document: unknown): object {
+  if (!isRecord(document)) {
+    throw new Error('The profile is no record');
+  }
+  return soundRecord(document);
+}
+
+// People write the profiles by hand, and an error page may stand in the place of one. A document that
+// is not of its kind as a whole is refused. A field that is not of its kind is left out, so that its
+// readers find it as its type says or not at all.
+
+export const readCatalogue = (document: unknown) => readList(document) as Catalogue;
+export const readDeviceProfile = (document: unknown) => readRecord(document) as DeviceProfile;
+export const readFeaturesProfile = (document: unknown) => readList(document) as FeaturesProfile;
+export const readUIProfile = (document: unknown) => readRecord(document) as UIProfile;

@@ -1,0 +1,53 @@
+import type { NoticeData } from '../session/NoticeData';
+
+/**
+ * What the events of `EventType` carry, by their values. A payload whose type belongs to a higher floor
+ * is added beside that type:
+ *
+ *     declare module '@orsel/foundation/events/EventPayloads' {
+ *       interface EventPayloads {
+ *         onReceiveF8DeviceMessage: LockMessage;
+ *       }
+ *     }
+ */
+export interface EventPayloads {
+  onGlobalPress: undefined;
+  onNetworkChanged: boolean;
+  /** As the phone tells it. */
+  onWifiChangeState: number;
+  /** "on" or "off". */
+  onBleChangeState: string;
+
+  // The account
+  onUpdateAccountInfo: undefined;
+  onNoticeHandle: NoticeData;
+  onNewMessageChange: boolean;
+  onClickTabMessage: undefined;
+
+  // Its devices
+  onRefreshHomePage: undefined;
+  onDeleteDevice: undefined;
+  onchangeDeviceName: string;
+  onRefreshLockUserList: undefined;
+  onUpdateLockUserInfoSuccess: undefined;
+  onBindSuccessGoBack: undefined;
+
+  // The lock that is being managed
+  onTcpConnectStatusChanged: number;
+  OnSocketReceiveMessage: Uint8Array;
+  onShowLockManageTimeOutPop: undefined;
+  /** The lock's serial; empty when it doesn't say it. */
+  onBondLockConnected: string;
+  /** 0: the lock has taken this phone. */
+  onBondLockResult: number;
+  /** 0: the lock opens. */
+  onBleUnlockResult: number;
+
+  // The sanitizer that is being managed
+  onBleConnectState: number;
+  onMqttConnectState: number;
+  onShowSanitizerManageTimeOutPop: undefined;
+  onRefreshSanitizerUserList: undefined;
+}
+
+export type EventName = keyof EventPayloads;

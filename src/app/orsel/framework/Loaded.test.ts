@@ -1,0 +1,82 @@
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Outcome } from '@orsel/foundation/results/Outcome';
+import { openStore } from '@orsel/testing/openStore';
+import { runInAction } from 'mobx';
+import { BasePageStore } from './BasePageStore';
+import { Loaded } from './Loaded';
+import { Setting } from './Setting';
+
+class PageStore extends BasePageStore {
+  readonly name = 'PageStore';
+}
+
+/** Questions that are answered by hand, in any order. */
+function questions<Data>() {
+  const asked: ((outcome: Outcome<Data>) => void)[] = [];
+  const answer = async (question: number, outcome: Outcome<Data>) => {
+    asked[question]?.(outcome);
+    await new Promise(setImmediate);
+  };
+  return {
+    asked,
+    ask: () => new Promise<Outcome<Data>>((end) => asked.push(end)),
+    give: (question: number, data: Data) => answer(question, { data }),
+    fail: (question: number) => answer(question, { failure: new BaseException(500, 'No luck') }),
+  };
+}
+
+test('what could not be fetched comes when the network is back, and stays until there is a newer one', async () => {
+  const store = new PageStore();
+  const { toast, close } = openStore(store);
+  const { asked, ask, give, fail } = questions<string>();
+  const name = new Loaded(store, ask);
+  const reconnect = () => {
+    for (const isNetwork of [false, true]) {
+      runInAction(() => {
+        store.isNetwork = isNetwork;
+      });
+    }
+  };
+  name.load();
+  await fail(0);
+  expect([name.state, name.value, toast()]).toEqual(['failed', undefined, 'No luck']);
+  reconnect();
+  expect(name.state).toBe('loading');
+  await give(1, 'Front door');
+  reconnect();
+  expect(asked).toHaveLength(2);
+
+  name.load();
+  name.load();
+  await give(3, 'Back door');
+  await give(2, 'Too late');
+  expect([name.state, name.value]).toEqual(['ready', 'Back door']);
+  name.load();
+  await fail(4);
+  expect([name.state, name.value]).toEqual(['failed', 'Back door']);
+  close();
+  reconnect();
+  expect(asked).toHaveLength(5);
+});
+
+test('a setting shows what is on its way, and goes back when the device does not take it', async () => {
+  const store = new PageStore();
+  const { toast, close } = openStore(store);
+  const { asked, ask, give, fail } = questions<void>();
+  const volume = new Setting<number>(store, { change: ask });
+  volume.confirm(1);
+  volume.request(1);
+  expect(asked).toHaveLength(0);
+
+  volume.request(2);
+  volume.request(3);
+  expect([volume.value, volume.isPending, asked.length]).toEqual([2, true, 1]);
+  await fail(0);
+  expect([volume.value, volume.isPending, volume.hasFailed]).toEqual([1, false, true]);
+  expect(toast()).toBe('No luck');
+
+  volume.request(3);
+  await give(1, undefined);
+  expect([volume.value, volume.isPending, volume.hasFailed]).toEqual([3, false, false]);
+  close();
+});

@@ -1,0 +1,70 @@
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { actionBound, observable, observableRef } from 'mobx';
+import type { BasePageStore } from './BasePageStore';
+import { whenReconnected } from './whenReconnected';
+
+/**
+ * One thing that a screen reads and shows. What could not be fetched comes by itself when the network is
+ * back; a former value stays until there is a new one. `LoadedView` draws it in each of its states:
+ *
+ *     readonly about = new Loaded(this, () => locks.about(this.card));
+ *     override componentDidMount() { this.about.load(); }
+ */
+export class Loaded<Data> {
+  /** Nothing until it has come once. */
+  @observableRef accessor value: Data | undefined;
+  @observable accessor state: 'loading' | 'failed' | 'ready' = 'loading';
+
+  /** Why it could not be fetched, if the user may know. */
+  @observable accessor reason: string | undefined;
+  /** A `LoadedView` tells the reason, as long as there is nothing else to show. */
+  hasView = false;
+
+  private awaited: Operation<Data> | undefined;
+
+  constructor(
+    private readonly store: BasePageStore,
+    private readonly ask: () => Operation<Data>,
+    /** For what the screen has to do about it beside telling it. */
+    private readonly onFailure?: (failure: BaseException) => void,
+  ) {
+    whenReconnected(store, () => {
+      if (this.state === 'failed') {
+        this.load();
+      }
+    });
+  }
+
+  /** Asks anew; the answers to all earlier questions are void. */
+  @actionBound load(): Promise<void> {
+    this.state = 'loading';
+    const question = this.ask();
+    this.awaited = question;
+    return this.answerOf(question);
+  }
+
+  /** It is known from elsewhere. The answers to all earlier questions are void. */
+  @actionBound take(value: Data): void {
+    this.awaited = undefined;
+    this.value = value;
+    this.state = 'ready';
+  }
+
+  private async answerOf(question: Operation<Data>) {
+    await question;
+    if (this.awaited === question) {
+      const isShown = this.hasView && !hasContent(this.value);
+      const fail = (failure: BaseException) => {
+        this.state = 'failed';
+        this.reason = failure.displayMessage || undefined;
+        this.onFailure?.(failure);
+      };
+      await this.store.request(question, this.take, fail, { isShown });
+    }
+  }
+}
+
+/** Whether there is anything to show. */
+export const hasContent = <Data>(value: Data): value is NonNullable<Data> =>
+  value !== undefined && value !== null && !(Array.isArray(value) && value.length === 0);

@@ -1,0 +1,107 @@
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Outcome } from '@orsel/foundation/results/Outcome';
+import { openStore } from '@orsel/testing/openStore';
+import { runInAction } from 'mobx';
+import { BasePageStore } from './BasePageStore';
+import { toasts } from './hud/toasts';
+import { Poll } from './Poll';
+
+class DoorPageStore extends BasePageStore {
+  readonly name = 'DoorPageStore';
+}
+
+beforeEach(() => jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] }));
+afterEach(() => jest.useRealTimers());
+
+function open(options: { untilAnswered?: boolean } = {}) {
+  const store = new DoorPageStore();
+  const { close } = openStore(store);
+  const questions: ((outcome: Outcome<string>) => void)[] = [];
+  const heard: string[] = [];
+  const poll = new Poll<string>(store, {
+    ask: () => new Promise((resolve) => questions.push(resolve)),
+    take: (answer) => heard.push(answer),
+    onFailure: ({ code }) => heard.push(`failure ${code}`),
+    gap: 3000,
+    ...options,
+  });
+  const answer = async (outcome: Outcome<string>) => {
+    questions.at(-1)?.(outcome);
+    await new Promise(setImmediate);
+  };
+  return {
+    store,
+    close,
+    poll,
+    heard,
+    asked: () => questions.length,
+    answer: (data: string) => answer({ data }),
+    fail: (code: number) => answer({ failure: new BaseException(code, `trouble ${code}`) }),
+  };
+}
+
+const passes = (milliseconds: number) => jest.advanceTimersByTime(milliseconds);
+
+test('a slow cloud has one question at a time, and a pause after each answer', async () => {
+  const { poll, asked, answer, heard, close } = open();
+  poll.start();
+  passes(60_000);
+  expect(asked()).toBe(1);
+  poll.start();
+  poll.start();
+  expect(asked()).toBe(1);
+  await answer('old');
+  // Somebody wanted to know it newer.
+  expect(asked()).toBe(2);
+  await answer('new');
+  passes(2999);
+  expect(asked()).toBe(2);
+  passes(1);
+  expect(asked()).toBe(3);
+
+  poll.stop();
+  await answer('given up');
+  passes(9000);
+  poll.start();
+  close();
+  await answer('too late');
+  passes(9000);
+  expect([asked(), heard]).toEqual([4, ['old', 'new']]);
+});
+
+test('nobody is asked for a screen that nobody sees', async () => {
+  const { store, poll, asked, answer, close } = open();
+  const show = (isInFront: boolean) =>
+    runInAction(() => {
+      store.isInFront = isInFront;
+    });
+  poll.start();
+  await answer('seen');
+  show(false);
+  passes(9000);
+  expect(asked()).toBe(1);
+  show(true);
+  expect(asked()).toBe(2);
+  close();
+});
+
+test('a lasting failure is told once, and again to a user who asks', async () => {
+  const { poll, heard, fail, answer, asked, close } = open({ untilAnswered: true });
+  const told = jest.spyOn(toasts, 'show');
+  poll.start();
+  await fail(1);
+  for (const code of [1, 2]) {
+    passes(3000);
+    await fail(code);
+  }
+  poll.start();
+  await fail(2);
+  expect(told.mock.calls.map(([text]) => text)).toEqual(['trouble 1', 'trouble 2', 'trouble 2']);
+
+  passes(3000);
+  await answer('at last');
+  passes(9000);
+  expect(asked()).toBe(5);
+  expect(heard).toEqual(['failure 1', 'failure 1', 'failure 2', 'failure 2', 'at last']);
+  close();
+});

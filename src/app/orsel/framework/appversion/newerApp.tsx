@@ -1,0 +1,53 @@
+import { Icon } from '@components/Icon';
+import { AppWideController } from '@orsel/appwide/AppWideController';
+import type { UpgradeCheck } from '@orsel/appwide/appUpgrade';
+import { profileVersionUtils } from '@orsel/devices/profileVersionUtils';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+import { device } from '@platform/device';
+import type { BaseComponent } from '../BaseComponent';
+import type { BasePageStore } from '../BasePageStore';
+
+// Newer versions of the app itself, and the devices that need one.
+
+interface LowVersionTexts {
+  content?: string;
+  confirmBtnTxt?: string;
+}
+
+/** Whether this app is new enough for a device model, whose minimum may be empty. */
+export const appKnows = (minimum?: string): boolean =>
+  !minimum || profileVersionUtils.compareVersion(minimum, device.appVersion);
+
+/** For a device that this app is too old for. */
+export function offerNewerApp(store: BasePageStore, texts?: LowVersionTexts): void {
+  store.pageView.showWarnPopup({
+    headerTitle: strings('common.tipTxt'),
+    content: strings('common.appLowVersionPopContent'),
+    canBtnTxt: strings('common.cancelTxt'),
+    confirmBtnTxt: strings('common.appLowVersionPopConfirmButtonTitle'),
+    ...texts,
+    confirmBtnOnPress: () => lookForNewerApp(store),
+  });
+}
+
+/** The user has asked for it, so they hear of it too when there is none. */
+export const lookForNewerApp = (store: BasePageStore): Promise<void> =>
+  store.whileLoading(
+    store.request(AppWideController.getInstance().checkAPPUpgrade(), (check) =>
+      tellNewerApp(store.pageView, check),
+    ),
+  );
+
+/** There is no check to speak of when the user has put this version off. */
+export function tellNewerApp(page: BaseComponent, check?: UpgradeCheck): void {
+  if (check?.upgradeInfo) {
+    page.showUpgradePopup(check.upgradeInfo);
+  } else if (check && !check.autoCheck) {
+    page.showWarnPopup({
+      warnIcon: <Icon name="checkCircle" size={50} color={COLOR.COLOR_2550F7} />,
+      content: strings('common.appIsNewVersionPopContent'),
+      duration: 2000,
+    });
+  }
+}

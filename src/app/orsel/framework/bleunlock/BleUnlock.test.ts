@@ -1,0 +1,140 @@
+import { strings } from '@orsel/i18n/strings';
+import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import { openStore } from '@orsel/testing/openStore';
+import type { LockOptions } from '@simulator/devices/lock/Lock';
+import { locksAround } from '@simulator/devices/lock/LocksAround';
+import { bluetooth } from '@simulator/phone/Bluetooth';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { isValidElement } from 'react';
+import { LockPageStore } from '../lock/LockPageStore';
+import { overlayStack } from '../overlay/overlayStack';
+import { BleUnlockDialog } from './BleUnlockDialog';
+import { BleUnlockStatus } from './BleUnlockStatus';
+import { whyRefused } from './whyRefused';
+
+const { NONE, UNLOCKING, UNLOCKED, FAILED, TIMED_OUT } = BleUnlockStatus;
+
+class DoorPageStore extends LockPageStore {
+  readonly name = 'DoorPageStore';
+}
+
+const simulated = simulatedWorld();
+const phone = PeripheralBleService.getInstance();
+
+beforeAll(() => phone.init(receiveLockMessage));
+// Phone and app go on talking: only what waits for a time waits for the test.
+beforeEach(() => jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] }));
+afterEach(() => jest.useRealTimers());
+
+/** Somebody stands at a door and presses "unlock". */
+function atDoor(lock?: LockOptions) {
+  const { world } = simulated;
+  world.signIn(world.account('13800000001'));
+  if (lock) {
+    world.lock(lock);
+  }
+  const store = new DoorPageStore();
+  const opened = openStore(store);
+  const unlock = store.bleUnlock;
+  unlock.start(1);
+  return {
+    ...opened,
+    world,
+    unlock,
+    start: () => unlock.start(1),
+    reaches: (status: BleUnlockStatus) => when(() => unlock.status === status),
+    dialogIsOpen: () =>
+      overlayStack.overlays.some(
+        ({ content }) => isValidElement(content) && content.type === BleUnlockDialog,
+      ),
+    doorOpened: () => world.events.all('world').some(({ title }) => title.includes('opens to')),
+  };
+}
+
+/** The lock needs a moment to find the phone. */
+const touchLock = () => jest.advanceTimersByTime(1500);
+
+test('the door opens, and the dialog stays while the handle can be pressed', async () => {
+  const { unlock, reaches, dialogIsOpen, close } = atDoor({ knowsPhone: true });
+  const below = new DoorPageStore();
+  const belowIt = openStore(below);
+  await reaches(UNLOCKING);
+  touchLock();
+  await reaches(UNLOCKED);
+  expect(below.bleUnlock.status).toBe(NONE);
+
+  const seconds = [unlock.secondsLeft];
+  while (dialogIsOpen()) {
+    jest.advanceTimersByTime(1000);
+    seconds.push(unlock.secondsLeft);
+  }
+  expect(seconds).toEqual([5, 4, 3, 2, 1, 0]);
+  expect(await phone.checkLockConnected()).toBe(false);
+  belowIt.close();
+  close();
+});
+
+test('the user can try again when the lock refuses, and when nobody touches it', async () => {
+  const { unlock, start, reaches, dialogIsOpen, popup, press, world, close } = atDoor({});
+  await reaches(UNLOCKING);
+  touchLock();
+  await reaches(FAILED);
+  expect(whyRefused(unlock.refusal)).toBe(strings('common.bleUnlockNoKeyTip'));
+
+  bluetooth(world).on = false;
+  await start();
+  expect([popup()?.content, dialogIsOpen()]).toEqual([
+    strings('common.bleNotOpenPopContent'),
+    true,
+  ]);
+  press(strings('common.bleNotOpenPopConfirmButtonTitle'));
+
+  locksAround(world).atHand = undefined;
+  await start();
+  await reaches(UNLOCKING);
+  jest.advanceTimersByTime(12_000);
+  await reaches(TIMED_OUT);
+  overlayStack.takeBackKey();
+  expect(dialogIsOpen()).toBe(false);
+  close();
+});
+
+test.each([
+  ['the user gives up', () => overlayStack.takeBackKey()],
+  ['the screen goes', undefined],
+])('no lock finds the phone any more when %s', async (_, giveUp) => {
+  const { reaches, dialogIsOpen, doorOpened, close } = atDoor({ knowsPhone: true });
+  await reaches(UNLOCKING);
+  (giveUp ?? close)();
+  await phone.checkLockConnected();
+  touchLock();
+  expect([dialogIsOpen(), doorOpened()]).toEqual([false, false]);
+  close();
+});
+
+test('nor when the screen goes while the phone begins', async () => {
+  const { start, doorOpened, world, close } = atDoor({ knowsPhone: true });
+  const radio = bluetooth(world);
+  const advertise = radio.advertise.bind(radio);
+  jest.spyOn(radio, 'advertise').mockImplementation((...how) => {
+    close();
+    return advertise(...how);
+  });
+  await start();
+  await phone.checkLockConnected();
+  touchLock();
+  expect(doorOpened()).toBe(false);
+});
+
+test('without the permission nothing begins, and the settings open', async () => {
+  simulated.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_SCAN');
+  const { start, press, steps, world, dialogIsOpen, close } = atDoor({ knowsPhone: true });
+  await start();
+  expect(dialogIsOpen()).toBe(false);
+  press(strings('common.confirmTxt'));
+  expect(steps).toEqual([['goBack']]);
+  await world.events.next('link', ({ title }) => title.includes('settings'));
+  close();
+});

@@ -1,0 +1,20 @@
+import { Icon } from '@components/Icon';
+import { Touchable } from '@components/Touchable';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+
+interface BackArrowProps {
+  /** Of the screen, which puts it there with `setParams`. */
+  onPress: (() => unknown) | undefined;
+}
+
+/** At the left end of a header, for a screen that doesn't simply close. */
+export function BackArrow({ onPress }: BackArrowProps) {
+  return (
+    <Touchable label={strings('common.backTxt')} onPress={() => onPress?.()} style={style}>
+      <Icon name="arrowLeft" color={COLOR.fontColor} />
+    </Touchable>
+  );
+}
+
+const style = { marginLeft: 2 };

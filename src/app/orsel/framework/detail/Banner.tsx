@@ -1,0 +1,33 @@
+import { Icon, type IconName } from '@components/Icon';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { StyleSheet, View } from 'react-native';
+
+/** Says above all else what is amiss with a device, or with what the screen knows of it. */
+export function Banner({ icon, text }: { icon?: IconName; text: string }) {
+  return (
+    <View role="status" style={styles.banner}>
+      {icon && (
+        <View style={styles.icon}>
+          <Icon name={icon} size={18} color={COLOR.COLOR_DA1111} />
+        </View>
+      )}
+      <Text style={[textStyles.detail, styles.text]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    backgroundColor: '#FDECEC',
+  },
+  icon: { flexShrink: 0 },
+  text: { flexShrink: 1, color: COLOR.COLOR_DA1111 },
+});

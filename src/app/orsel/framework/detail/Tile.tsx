@@ -1,0 +1,85 @@
+import { CacheImage } from '@components/CacheImage';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import type { ContainerSize } from '@orsel/devices/profiles/UIProfile';
+import { uiProfile } from '@orsel/foundation/constants/uiProfile';
+import type { ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { cardStyle } from './cardStyle';
+import { contentWidth, GAP } from './contentWidth';
+
+const { SMALL, LARGE } = uiProfile.UI_PROFILE.DeviceDetail.size;
+
+/** Small tiles stand two to a row. */
+export function useTileWidth(size: ContainerSize): number {
+  const whole = contentWidth(useWindowDimensions().width);
+  return size === SMALL ? (whole - GAP) / 2 : whole;
+}
+
+interface TileProps {
+  size: ContainerSize;
+  title: string | undefined;
+  /** An address. */
+  picture: string | undefined;
+  onPress: () => unknown;
+  /** Follows the title, in smaller letters. */
+  children?: ReactNode;
+  /** Below the title: what it is set to. */
+  note?: string;
+  /** For what is switched: whether it is on. */
+  checked?: boolean;
+  /** It could be pressed at other times. */
+  disabled?: boolean;
+}
+
+/** One function of a device: the way to it, or its switch. */
+export function Tile(props: TileProps) {
+  const { size, title, picture, onPress, children, note, checked, disabled } = props;
+  const width = useTileWidth(size);
+  const isLarge = size === LARGE;
+  return (
+    <Touchable
+      role={checked === undefined ? 'button' : 'switch'}
+      checked={checked}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.tile, { width }, isLarge && styles.largeTile, disabled && styles.disabled]}
+    >
+      <View style={styles.words}>
+        <Text style={isLarge ? textStyles.title : textStyles.body}>
+          {title}
+          {children}
+        </Text>
+        {note !== undefined && <Text style={textStyles.caption}>{note}</Text>}
+      </View>
+      <CacheImage
+        source={{ uri: picture }}
+        resizeMode="contain"
+        style={isLarge ? styles.largePicture : styles.picture}
+      />
+    </Touchable>
+  );
+}
+
+/** Completes a row of small tiles. */
+export const EmptyPlace = () => <View style={{ width: useTileWidth(SMALL) }} />;
+
+const styles = StyleSheet.create({
+  tile: {
+    ...cardStyle,
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    // On narrow phones a small tile has just the room for its longest word.
+    gap: 4,
+    minHeight: 68,
+    paddingLeft: 16,
+    paddingRight: 12,
+    paddingVertical: 12,
+  },
+  largeTile: { minHeight: 92 },
+  disabled: { opacity: 0.4 },
+  words: { flexShrink: 1 },
+  picture: { width: 28, height: 28 },
+  largePicture: { width: 44, height: 44 },
+});

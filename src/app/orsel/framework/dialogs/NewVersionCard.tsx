@@ -1,0 +1,60 @@
+import { Button } from '@components/Button';
+import { CloseButton } from '@components/CloseButton';
+import { PopupCard } from '@components/PopupCard';
+import { RADIUS } from '@components/RADIUS';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+import type { ComponentProps, ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+interface NewVersionCardProps {
+  title: string;
+  facts: readonly string[];
+  newsTitle: string;
+  news: string;
+  button: ComponentProps<typeof Button>;
+  /** For a version that may wait. */
+  onClose?: () => void;
+  /** Between the news and the button. */
+  children?: ReactNode;
+}
+
+/** What is new in a version of the app or of a device's firmware, and the next step on the way to it. */
+export function NewVersionCard(props: NewVersionCardProps) {
+  const { title, facts, newsTitle, news, button, onClose, children } = props;
+  const closeButton = onClose && (
+    <CloseButton label={strings('common.cancelTxt')} onPress={onClose} />
+  );
+  return (
+    <PopupCard label={title} dim={0.5} corner={closeButton} style={styles.frame}>
+      <Text style={[textStyles.title, styles.title]}>{title}</Text>
+      <View style={styles.facts}>
+        {facts.map((fact) => (
+          <Text key={fact} style={textStyles.detail}>
+            {fact}
+          </Text>
+        ))}
+      </View>
+      <ScrollView style={styles.news} contentContainerStyle={styles.newsContent}>
+        <Text style={[textStyles.detail, styles.newsTitle]}>{newsTitle}</Text>
+        <Text style={textStyles.detail}>{news}</Text>
+      </ScrollView>
+      {children}
+      <View style={styles.button}>
+        <Button {...button} />
+      </View>
+    </PopupCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { width: '80%', maxHeight: '70%' },
+  title: { textAlign: 'center', paddingTop: 24, paddingHorizontal: 20 },
+  facts: { paddingTop: 12, paddingHorizontal: 20, gap: 4 },
+  news: { flexGrow: 0, marginTop: 16, marginHorizontal: 20, borderRadius: RADIUS },
+  newsContent: { padding: 12, backgroundColor: COLOR.background },
+  newsTitle: { fontWeight: '600', color: COLOR.COLOR_333333 },
+  button: { padding: 20 },
+});

@@ -1,0 +1,25 @@
+import { strings } from '@orsel/i18n/strings';
+import type { ScreenOverlays } from '../overlay/ScreenOverlays';
+import { WarnPopup, type WarnPopupOptions } from './WarnPopup';
+
+type QuestionOptions = Omit<WarnPopupOptions, 'canBtnOnPress' | 'confirmBtnOnPress' | 'duration'>;
+
+/**
+ * Asks before something that the user may not have meant, by the general pop-up. Only its right button
+ * says yes: `if (await askWhether(this.pageView, { content, confirmBtnTxt: strings('common.deleteTxt') }))`.
+ */
+export async function askWhether(
+  { overlays: { warnView } }: { overlays: ScreenOverlays },
+  options: QuestionOptions,
+): Promise<boolean> {
+  const answer = await warnView.ask<true>((give) => (
+    <WarnPopup
+      canBtnTxt={strings('common.cancelTxt')}
+      confirmBtnTxt={strings('common.confirmTxt')}
+      {...options}
+      confirmBtnOnPress={() => give(true)}
+      close={(handler) => (handler ?? give)()}
+    />
+  ));
+  return answer ?? false;
+}

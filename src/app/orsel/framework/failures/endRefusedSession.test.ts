@@ -1,0 +1,36 @@
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { Config } from '@orsel/foundation/session/Config';
+import { openStore } from '@orsel/testing/openStore';
+import { simulatedWorld } from '@simulator/testing';
+import { BasePageStore } from '../BasePageStore';
+
+class DoorPageStore extends BasePageStore {
+  readonly name = 'DoorPageStore';
+
+  refuse() {
+    const failure = new BaseException(BaseException.ERROR_HTTP_AUTH_EXPIRE);
+    return this.request(Promise.resolve({ failure }));
+  }
+}
+
+const simulated = simulatedWorld();
+
+test('only the first refusal of a session leads to the login, with the reason that it knows', async () => {
+  const { world } = simulated;
+  const store = new DoorPageStore();
+  const { steps, screen, close } = openStore(store);
+  const config = Config.getInstance();
+  const signIn = () => config.setUserInfo(world.signIn(world.account('13800000001')));
+
+  signIn();
+  config.setNoticeData({ type: '10', data: '{"phoneModel":"Pear 9"}' });
+  await store.refuse();
+  await store.refuse();
+  screen.sessionExpireToLoginPage();
+  expect(steps).toEqual([['reset', ['login', { resetData: { phoneModel: 'Pear 9' } }]]]);
+
+  signIn();
+  await store.refuse();
+  expect(steps).toHaveLength(2);
+  close();
+});

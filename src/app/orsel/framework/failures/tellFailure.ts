@@ -1,0 +1,88 @@
+import { AppWideController } from '@orsel/appwide/AppWideController';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { Config } from '@orsel/foundation/session/Config';
+import { strings } from '@orsel/i18n/strings';
+import type { BaseComponent } from '../BaseComponent';
+import { endRefusedSession } from './endRefusedSession';
+import { tellLockOffline, tellLockSleeps } from './keepAlive';
+
+type SharedFailure = (page: BaseComponent, failure: BaseException) => void;
+
+/** What every screen does with a failure: mostly its message, as a toast unless it `isShown` already. */
+export function tellFailure(page: BaseComponent, failure: BaseException, isShown = false): void {
+  const { requestType = 0, code, displayMessage } = failure;
+  const ofCode = failuresByCode[Number(code)];
+  if (ofCode) {
+    ofCode(page, failure);
+  } else if (displayMessage && !withoutToast.has(requestType)) {
+    if (Config.getInstance().getIsTestAccount()) {
+      // The stores' reviewers would take it for a fault of the app; its makers want to know.
+      AppWideController.getInstance().testAccountUploadErrorLog();
+      return;
+    }
+    if (!isShown) {
+      page.showHUDMessage(displayMessage);
+    }
+  }
+  failuresByRequest[requestType]?.(page, failure);
+}
+
+const warn = (page: BaseComponent, content?: string) =>
+  page.showWarnPopup({
+    headerTitle: strings('common.warmTipTxt'),
+    content,
+    confirmBtnTxt: strings('common.IKnowTxt'),
+  });
+
+/** In place of the toast. */
+const failuresByCode: Partial<Record<number, SharedFailure>> = {
+  [BaseException.ERR_UNTREATED_LOCK_NOTI_COUNT]: (page, failure) =>
+    warn(page, failure.displayMessage),
+  [BaseException.INIT_ECC_KEY_PAIR_ERROR]: (page) => page.toLostKeyAlertPage(),
+  [BaseException.ERROR_HTTP_AUTH_EXPIRE]: (page) => endRefusedSession(page),
+};
+
+const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
+
+/** The key-protection service could not be set up or reached. */
+const keyServiceIsOut: ReadonlySet<unknown> = new Set([
+  BaseException.QEV_ERROR,
+  BaseException.DA_ERROR_CLOUD_CNT_CONNECT_HOST,
+  BaseException.DA_ERROR_CURL_REQ_FAILD,
+]);
+
+/** Beside it. */
+const failuresByRequest: Partial<Record<number, SharedFailure>> = {
+  [DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING]: (page) =>
+    warn(page, strings('common.remoteManageExistPopContent')),
+  [DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL_NOT_SET_USER_PWD]: (page) =>
+    warn(page, strings('common.remoteManageNoPwdPopContent')),
+  [DomainType.LOCK_NOT_OPEN_KEEPALIVE]: (page, failure) => tellLockSleeps(page, versionIn(failure)),
+  [DomainType.NOT_OPEN_KEEPALIVE]: (page, failure) => tellLockSleeps(page, versionIn(failure)),
+  [DomainType.OPEN_KEEPALIVE_NOT_ONLINE]: (page, failure) =>
+    tellLockOffline(page, versionIn(failure)),
+  [DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO]: (page) => page.sessionExpireToLoginPage(),
+  [DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT]: (page, { code }) => {
+    if (keyServiceIsOut.has(code)) {
+      page.showWarnPopup({
+        headerTitle: strings('common.tipTxt'),
+        content: strings('errorMessage.QEVInitError'),
+        cancelable: false,
+        confirmBtnTxt: strings('common.confirmTxt'),
+        confirmBtnOnPress: () => page.exitApp(),
+      });
+    }
+  },
+};
+
+/** No toast: the screen tells these in its own way, or the user hasn't asked for anything. */
+const withoutToast: ReadonlySet<number> = new Set([
+  DomainType.LOCAL_MANAGER_SEND_BIND_J2_SMS,
+  DomainType.CARD_GET_HOME_DEVICE_LIST,
+  DomainType.GET_MY_MESSAGE_LIST,
+  DomainType.CARD_GET_ANNOUNCEMENT_LIST,
+  DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2,
+  DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_POINT,
+  DomainType.GENERAL_LOCK_LOCAL_GET_CURRENT_REMOTE_UNLOCK_TASK,
+]);

@@ -1,0 +1,77 @@
+import { Config } from '@orsel/foundation/session/Config';
+import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { LockSysConfig } from '@orsel/lockchannel/records/LockSysConfig';
+import { LockTimeZone } from '@orsel/lockchannel/records/LockTimeZone';
+import { shownLogs } from '../manage/lockLogs';
+import { unlockIsAllowed } from './unlockIsAllowed';
+import { imagesOf, videosOf } from './viewerRecords';
+
+const always = {
+  enabled: 1,
+  timeType: 0,
+  startTime: '00:00',
+  endTime: '23:59',
+  repeatType: 0,
+  repeatDays: 127,
+  effectiveTime: 0,
+  expireTime: 0,
+};
+const saturday = new Date(2024, 5, 15, 17, 59, 30);
+const now = Math.floor(saturday.getTime() / 1000);
+const day = { timeType: 1, startTime: '08:00', endTime: '18:00' };
+
+test.each([
+  [{}, true],
+  [{ enabled: 0, expireTime: 1 }, true],
+  [{ expireTime: now }, false],
+  [{ expireTime: now + 1 }, true],
+  [{ effectiveTime: now + 1 }, false],
+  [{ effectiveTime: now, expireTime: now + 1 }, true],
+  [{ repeatType: 1, repeatDays: 0b0011111 }, false],
+  [{ repeatType: 1, repeatDays: 0b0100000 }, true],
+  [day, true],
+  [{ ...day, endTime: '17:59' }, false],
+  [{ ...day, startTime: '18:00', endTime: '23:00' }, false],
+  // A night has no time of day that is after its start and before its end.
+  [{ ...day, startTime: '17:00', endTime: '06:00' }, false],
+])('on a Saturday at 17:59, with %j, a user may unlock: %p', (period, isAllowed) => {
+  jest.useFakeTimers({ now: saturday });
+  expect(unlockIsAllowed({ extData: { ...always, ...period } })).toBe(isAllowed);
+  jest.useRealTimers();
+});
+
+test('the viewers get what can be shown, and begin at what was pressed', () => {
+  const record = { name: 'Unlocked', time: 7 };
+  const records = [
+    { ...record, imageUrl: 'a' },
+    { ...record, imageUrl: 'b', loadError: true },
+    record,
+    { ...record, imageUrl: 'c', videoUrl: 'd' },
+  ];
+  const images = imagesOf(records, 'c');
+  expect(images.imageDatas.map(({ imageUrl, time }) => [imageUrl, time])).toEqual([
+    ['a', 7000],
+    ['c', 7000],
+  ]);
+  expect([images.currentIndex, imagesOf(records, 'b').currentIndex]).toEqual([1, 0]);
+  expect([3, 2].map((index) => videosOf(records, index).currentIndex)).toEqual([2, 0]);
+  expect(imagesOf()).toEqual({ imageDatas: [], currentIndex: 0 });
+});
+
+test("a lock's log is told by the lock's clock, with what is known of its users", () => {
+  const lock = new LockSysConfig();
+  lock.timeZone = new LockTimeZone(0, -5);
+  BleMessageController.getInstance().lockInfo = lock;
+  Config.getInstance().setServerLockUser([{ id: 1, portrait: 'robin.jpg', currentUser: true }]);
+  const log = { unlockEventID: 1, time: 6 * 3_600_000, keyId: '', keyDisplayName: '' };
+  expect(
+    shownLogs([
+      { ...log, userId: 1 },
+      { ...log, userId: 2 },
+    ]),
+  ).toEqual([
+    { ...log, userId: 1, time: 3_600_000, portrait: 'robin.jpg', currentUser: true },
+    { ...log, userId: 2, time: 3_600_000 },
+  ]);
+  BleMessageController.setInstanceNull();
+});

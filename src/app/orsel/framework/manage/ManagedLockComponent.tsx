@@ -1,0 +1,41 @@
+import { strings } from '@orsel/i18n/strings';
+import type { ReactNode } from 'react';
+import { BaseComponent } from '../BaseComponent';
+import type { ScreenProps } from '../routes';
+import type { ScreenCoreProps } from '../screen/ScreenCore';
+import type { ManagedLockStore } from './ManagedLockStore';
+import { ManageTitleBar } from './ManageTitleBar';
+
+/** Base of the screens on which a lock is managed: its title bar, and the way out. */
+export abstract class ManagedLockComponent<
+  Store extends ManagedLockStore = ManagedLockStore,
+  Props extends ScreenCoreProps = ScreenProps,
+> extends BaseComponent<Store, Props> {
+  /** The title bar. */
+  renderF8(): ReactNode {
+    return <ManageTitleBar onExit={this.askToExit} />;
+  }
+
+  private readonly askToExit = (): void =>
+    this.askBeforeExit(
+      strings('common.exitLockManageModePopContent'),
+      strings('common.exitManageModeExitButtonTitle'),
+    );
+
+  /** For screens on the way into the management mode. */
+  showExitManageConfirmPop(): void {
+    this.askBeforeExit(
+      strings('common.lockEnterManageModePopContent'),
+      strings('common.confirmTxt'),
+    );
+  }
+
+  private askBeforeExit(content: string, confirmBtnTxt: string) {
+    this.showWarnPopup({
+      content,
+      canBtnTxt: strings('common.cancelTxt'),
+      confirmBtnTxt,
+      confirmBtnOnPress: () => this.store.exitManage(),
+    });
+  }
+}

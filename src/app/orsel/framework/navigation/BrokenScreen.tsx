@@ -1,0 +1,26 @@
+import { Button } from '@components/Button';
+import { Page } from '@components/Page';
+import { strings } from '@orsel/i18n/strings';
+import { StateView } from '../widgets/StateView';
+
+interface BrokenScreenProps {
+  onRetry: () => void;
+  /** For one with another below it. */
+  onBack?: () => void;
+}
+
+/** Stands in for a screen that can't be drawn. Its own header may be missing too. */
+export function BrokenScreen({ onRetry, onBack }: BrokenScreenProps) {
+  return (
+    <Page
+      foot={onBack && <Button kind="quiet" title={strings('common.backTxt')} onPress={onBack} />}
+    >
+      <StateView
+        state="failed"
+        icon="alertCircleOutline"
+        text={strings('common.dataErrorTitle')}
+        onRetry={onRetry}
+      />
+    </Page>
+  );
+}

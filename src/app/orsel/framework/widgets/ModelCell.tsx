@@ -1,0 +1,42 @@
+import { CacheImage } from '@components/CacheImage';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { StyleSheet } from 'react-native';
+
+interface ModelCellProps {
+  name: string | undefined;
+  /** An address. */
+  picture: string | undefined;
+  /** Of the picture. */
+  size: number;
+  onPress: () => unknown;
+}
+
+/** One of the models that can be added, two to a row. */
+export function ModelCell({ name, picture, size, onPress }: ModelCellProps) {
+  return (
+    <Touchable style={styles.cell} onPress={onPress}>
+      <CacheImage
+        source={{ uri: picture }}
+        resizeMode="contain"
+        style={{ width: size, height: size }}
+      />
+      <Text numberOfLines={2} style={[textStyles.detail, styles.name]}>
+        {name}
+      </Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  cell: {
+    width: '50%',
+    justifyContent: 'flex-start',
+    gap: 6,
+    paddingHorizontal: 4,
+    paddingVertical: 8,
+  },
+  // Room for two lines, so that all rows are alike.
+  name: { textAlign: 'center', minHeight: 40 },
+});

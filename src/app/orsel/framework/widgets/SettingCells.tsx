@@ -1,0 +1,119 @@
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { OptionGroup } from '@components/OptionGroup';
+import { SwitchCell } from '@components/SwitchCell';
+import type { WheelPickerProps } from '@components/WheelPicker';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { observer } from 'mobx-react';
+import { Component, type ComponentProps } from 'react';
+import { ActivityIndicator } from 'react-native';
+import type { ScreenOverlays } from '../overlay/ScreenOverlays';
+import type { Setting } from '../Setting';
+import { showWheelPicker } from './showWheelPicker';
+
+type SettingSwitchProps = Omit<
+  ComponentProps<typeof SwitchCell>,
+  'value' | 'pending' | 'onValueChange'
+> & { setting: Setting<boolean> };
+
+/** A row that switches something on a device: `<SettingSwitch title={…} setting={store.sound} />`. */
+export const SettingSwitch = observer(function SettingSwitch(props: SettingSwitchProps) {
+  const { setting, disabled = false, leftIcon, ...row } = props;
+  const { value, isPending, hasFailed, request } = setting;
+  return (
+    <SwitchCell
+      {...row}
+      leftIcon={hasFailed ? failedIcon : leftIcon}
+      // What is on the device can't be switched before it is known.
+      disabled={disabled || value === undefined}
+      value={value ?? false}
+      pending={isPending}
+      onValueChange={request}
+    />
+  );
+});
+
+const failedIcon = () => <Icon name="alertCircleOutline" color={COLOR.COLOR_DA1111} />;
+
+type Options<Value extends string | number | boolean> = ComponentProps<typeof OptionGroup<Value>>;
+
+interface SettingOptionsProps<Value extends string | number | boolean>
+  extends Pick<Options<Value>, 'title' | 'note' | 'options' | 'disabled'> {
+  setting: Setting<Value>;
+}
+
+/** Options of which a device has one. */
+@observer
+export class SettingOptions<Value extends string | number | boolean> extends Component<
+  SettingOptionsProps<Value>
+> {
+  override render() {
+    const { setting, disabled = false, ...group } = this.props;
+    const { value, isPending, request } = setting;
+    return (
+      <OptionGroup<Value>
+        {...group}
+        disabled={disabled || value === undefined}
+        selected={value}
+        pending={isPending}
+        onSelect={request}
+      />
+    );
+  }
+}
+
+interface SettingPickerProps<Value extends string | number | boolean>
+  extends Pick<Options<Value>, 'options' | 'disabled'>,
+    Pick<WheelPickerProps, 'cancelText' | 'confirmText'> {
+  /** Of the row; of the picker too, unless that asks a `question`. */
+  title: string;
+  subTitle?: string;
+  question?: string;
+  setting: Setting<Value>;
+  /** The picker opens over it. */
+  screen: { overlays: ScreenOverlays };
+}
+
+/** A row whose options come up on a wheel, for more than fit on the page or for those of one row in many. */
+@observer
+export class SettingPicker<Value extends string | number | boolean> extends Component<
+  SettingPickerProps<Value>
+> {
+  private readonly pick = async () => {
+    const { screen, title, question = title, options, setting } = this.props;
+    const { cancelText, confirmText } = this.props;
+    const places = await showWheelPicker(screen, {
+      title: question,
+      wheels: [options.map((option) => option.title)],
+      selected: [Math.max(this.placeOfValue, 0)],
+      cancelText,
+      confirmText,
+    });
+    const chosen = places && options[places[0] ?? 0];
+    if (chosen) {
+      setting.request(chosen.value);
+    }
+  };
+
+  private get placeOfValue() {
+    const { options, setting } = this.props;
+    return options.findIndex(({ value }) => value === setting.value);
+  }
+
+  override render() {
+    const { title, subTitle, options, disabled = false, setting } = this.props;
+    const { value, isPending, hasFailed } = setting;
+    return (
+      <NormalTextCell
+        title={title}
+        subTitle={subTitle}
+        leftIcon={hasFailed ? failedIcon : undefined}
+        content={options[this.placeOfValue]?.title}
+        rightIcon={() => isPending && <ActivityIndicator color={COLOR.COLOR_2550F7} />}
+        showEntryIcon={!isPending}
+        disabled={disabled || value === undefined}
+        onClick={isPending ? undefined : () => void this.pick()}
+      />
+    );
+  }
+}

@@ -1,0 +1,77 @@
+import { Button } from '@components/Button';
+import { Icon, type IconName } from '@components/Icon';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { useAppearance } from '@components/useAppearance';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
+
+/** What stands where there is nothing to show. */
+export interface Nothing {
+  /** What there is none of, or what could not be had; a failure has a text of its own. */
+  text?: string;
+  icon?: IconName;
+  /** A way on from there: adding the first one, for example. */
+  action?: { title: string; onPress: () => unknown };
+}
+
+interface StateViewProps extends Nothing {
+  state: 'loading' | 'failed' | 'empty';
+  /** After a failure. */
+  onRetry?: () => unknown;
+}
+
+/** Stands where content would: it is on its way, could not be fetched, or there is none. */
+export function StateView({ state, text, icon, action, onRetry }: StateViewProps) {
+  if (state === 'loading') {
+    return <OnItsWay />;
+  }
+  const hasFailed = state === 'failed';
+  const shownText = text ?? (hasFailed ? strings('common.getDataFailPopContent') : undefined);
+  const way =
+    hasFailed && onRetry ? { title: strings('common.retryTxt'), onPress: onRetry } : action;
+  const shownIcon = icon ?? (hasFailed ? 'cloudOffOutline' : undefined);
+  return (
+    <View style={styles.place}>
+      {shownIcon && <Icon name={shownIcon} size={48} color={COLOR.COLOR_A3A3A3} />}
+      {shownText !== undefined && <Text style={[textStyles.detail, styles.text]}>{shownText}</Text>}
+      {way && (
+        <View style={styles.way}>
+          {/* Another way on doesn't wait for the last one. */}
+          <Button key={way.title} kind="quiet" {...way} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** Milliseconds in which most answers come: an indicator would only flash. */
+const SHORT_WAIT = 300;
+
+function OnItsWay() {
+  const opacity = useAppearance(200, SHORT_WAIT);
+  return (
+    <Animated.View
+      role="progressbar"
+      aria-label={strings('common.hubLoadingTitle')}
+      style={[styles.place, { opacity }]}
+    >
+      <ActivityIndicator color={COLOR.COLOR_A3A3A3} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // As high in each state, so that little moves when one follows another.
+  place: {
+    flexGrow: 1,
+    minHeight: 200,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+    padding: 24,
+  },
+  text: { maxWidth: 280, textAlign: 'center' },
+  way: { minWidth: 160, marginTop: 4 },
+});

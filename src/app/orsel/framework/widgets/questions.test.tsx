@@ -1,0 +1,46 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { strings } from '@orsel/i18n/strings';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { askWhether } from '../dialogs/askWhether';
+import { OverlayLayer } from '../overlay/OverlayLayer';
+import { overlayStack } from '../overlay/overlayStack';
+import { ScreenOverlays } from '../overlay/ScreenOverlays';
+import { askSecret } from './askSecret';
+import { showWheelPicker } from './showWheelPicker';
+
+let page = { overlays: new ScreenOverlays() };
+const pick = () => showWheelPicker(page, { title: 'Hour', wheels: [['1', '2']], selected: [1] });
+const ask = () =>
+  askSecret(page, { title: 'Robin at home', placeholder: 'Password', value: 'old' });
+
+beforeEach(() => {
+  page = { overlays: new ScreenOverlays() };
+});
+
+test('what the user picks or types is the answer', async () => {
+  render(<OverlayLayer />);
+  const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+  const answers: Promise<unknown>[] = [];
+  act(() => void answers.push(pick()));
+  press(strings('common.confirmTxt'));
+  act(() => void answers.push(askWhether(page, { content: 'Really?' })));
+  press(strings('common.confirmTxt'));
+  act(() => void answers.push(ask()));
+  fireEvent.change(screen.getByPlaceholderText('Password'), { target: { value: 'new' } });
+  press(strings('common.confirmTxt'));
+  expect(await Promise.all(answers)).toEqual([[1], true, 'new']);
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test.each([
+  ['the back key', () => overlayStack.takeBackKey()],
+  ['another question', () => [pick(), ask()]],
+  ['the end of the screen', () => page.overlays.endWithScreen()],
+])('%s ends a question without an answer', async (_, end) => {
+  const answers = [pick(), ask()];
+  end();
+  end();
+  expect(await Promise.all(answers)).toEqual([undefined, undefined]);
+  page.overlays.endWithScreen();
+  expect(await pick()).toBeUndefined();
+});

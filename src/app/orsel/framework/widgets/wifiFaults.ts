@@ -1,0 +1,28 @@
+/** What a lock takes of either text. */
+const LONGEST = 31;
+const SHORTEST_PASSWORD = 8;
+
+/** Greek, Chinese and all between count as two. */
+const lengthOf = (name: string) => name.length + (name.match(/[\u0391-\uFFE5]/g)?.length ?? 0);
+
+/** Why a D1 lock can't join a network of this name; nothing when it can. */
+export function faultOfWifiName(name: string): string | undefined {
+  if (name === '') {
+    return 'Wi-Fi 名称不能为空';
+  }
+  if (lengthOf(name) > LONGEST) {
+    return 'Wi-Fi 名称长度不能大于 31 位';
+  }
+  return /["\\/:[\]{}]/.test(name) ? 'Wi-Fi 名称中存在非法字符' : undefined;
+}
+
+/** The same for the password of a secured network that the lock has listed. */
+export function faultOfWifiPassword(password: string): string | undefined {
+  if (password === '') {
+    return '请输入 Wi-Fi 密码';
+  }
+  if (password.length < SHORTEST_PASSWORD) {
+    return 'Wi-Fi 密码长度不能小于 8 位';
+  }
+  return password.length > LONGEST ? 'Wi-Fi 密码长度不能大于 31 位' : undefined;
+}

@@ -1,0 +1,125 @@
+import type { D1UnlockRecord, DeviceUser } from '@orsel/cloud/api/answers/d1';
+import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { UnlockRecord } from '@orsel/cloud/api/answers/locks';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { given } from '@orsel/foundation/results/given';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
+import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
+import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import type { DeviceDynamicRecord } from './records/DeviceDynamicRecord';
+
+interface Identified {
+  /** By it the rows are told apart. */
+  readonly md5Value: string;
+}
+
+export type TolvinRecord = UnlockRecord & Identified;
+export type D1Record = D1UnlockRecord & Identified;
+export type LockRecord = TolvinRecord | D1Record | DeviceDynamicRecord;
+
+export interface NewAlarms {
+  /** There are some that the user has not seen. */
+  readonly hasNews: boolean;
+  /** The newest, where they stand among the records. */
+  readonly alarms?: readonly DeviceDynamicRecord[];
+}
+
+export interface LastRecords extends Pick<NewAlarms, 'hasNews'> {
+  readonly records: readonly LockRecord[];
+}
+
+/** What the screens ask of any lock's cloud, whichever family the lock is of. */
+export interface LockCloud {
+  users(): Operation<readonly (ListedUser | DeviceUser)[]>;
+  /** What the lock has still to do about them; of one `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE` or all. */
+  userTasks(optType?: number): Operation<readonly PendingUserSetting[]>;
+  /** The newest first. Pages count from 1. */
+  records(page: number, size: number): Operation<readonly LockRecord[]>;
+  /** `newest`: the newest of the records. */
+  newAlarms(newest: LockRecord | undefined): Operation<NewAlarms>;
+  /** A glance at it all: the last three records, of all kinds that the lock has. */
+  lastRecords(signal?: AbortSignal): Operation<LastRecords>;
+  rename(name: string): Operation<unknown>;
+  /** Takes the lock off the account and gives its serial. */
+  leave(): Operation<string>;
+}
+
+/** How many `lastRecords` gives. */
+export const LAST_RECORDS = 3;
+
+export const cloudOf = (card: CardDeviceInfoModel): LockCloud =>
+  (families[card.architectureType] ?? tolvin)(card);
+
+/** Only the cloud of General locks tells it. */
+const userTasks = async () => ({ data: [] });
+
+/** Its locks raise no alarms that the cloud would keep. */
+function tolvin(card: CardDeviceInfoModel): LockCloud {
+  const locks = LocalManagerController.getInstance();
+  const records = (page: number, size: number, signal?: AbortSignal) =>
+    locks.getUnlockRecord(card, page, size, card.useKeyType, signal);
+  return {
+    users: () => locks.getUserList(card, card.useKeyType),
+    userTasks,
+    records,
+    newAlarms: async () => ({ data: { hasNews: false } }),
+    lastRecords: (signal) =>
+      given(records(1, LAST_RECORDS, signal), (last) => ({ records: last, hasNews: false })),
+    rename: (name) => locks.setLockDisplayName(card, name),
+    leave: () => locks.deleteLock(card),
+  };
+}
+
+const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockCloud) | undefined>> = {
+  General(card) {
+    const locks = GeneralLocalManagerController.getInstance();
+    const likeTolvin = tolvin(card);
+    return {
+      ...likeTolvin,
+      userTasks: (optType) => locks.getUserRemoteSettingState({ deviceId: card.deviceId, optType }),
+      records: (page, size) => locks.getOperateRecord(card, page, size),
+      newAlarms: () =>
+        given(locks.hasNewWarningRecord(card, 1, LAST_RECORDS), ({ showMask, warningRecord }) => ({
+          hasNews: showMask,
+          alarms: warningRecord,
+        })),
+      lastRecords: (signal) =>
+        card.supportDeviceDynamic
+          ? given(locks.getLastRecord(card, signal), ({ allRecord, showMark }) => ({
+              records: allRecord,
+              hasNews: showMark,
+            }))
+          : likeTolvin.lastRecords(signal),
+      leave: () => locks.deleteLock(card),
+    };
+  },
+
+  D1({ lockSn }) {
+    const locks = SmartLockLocalController.getInstance();
+    const records = (page: number, size: number, signal?: AbortSignal) =>
+      locks.getUnlockRecord(lockSn, page - 1, size, signal);
+    const newAlarms = (newest: LockRecord | undefined) =>
+      given(locks.hasNewWarningRecord(lockSn, 0, 1, newest), ({ showMask }) => ({
+        hasNews: showMask,
+      }));
+    return {
+      users: () => given(locks.getLockUserList(lockSn), ({ data }) => data ?? []),
+      userTasks,
+      records,
+      newAlarms,
+      async lastRecords(signal) {
+        const last = await records(1, LAST_RECORDS, signal);
+        // They are worth seeing, also when nothing is known of the alarms.
+        const alarms = last.data && (await newAlarms(last.data[0])).data;
+        return given(Promise.resolve(last), (known) => ({
+          records: known,
+          hasNews: alarms?.hasNews ?? false,
+        }));
+      },
+      rename: (name) => locks.setLockDisplayName(lockSn, name),
+      leave: () => locks.unbindLock(lockSn),
+    };
+  },
+};

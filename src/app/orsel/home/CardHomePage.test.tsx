@@ -1,0 +1,25 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { setLanguage, strings } from '@orsel/i18n/strings';
+import { continueAs } from '@orsel/testing/continueAs';
+import { openScreen } from '@orsel/testing/openScreen';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { fireEvent } from '@testing-library/react';
+import { CardHomePage } from './CardHomePage';
+
+const simulated = simulatedWorld();
+beforeEach(() => setLanguage('en'));
+afterEach(clearCache);
+
+test('a list that could not be fetched can be asked for again, and an empty one leads on', async () => {
+  const { world } = simulated;
+  await continueAs(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
+  faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
+  const { press, shows, steps, close } = openScreen(CardHomePage, {});
+  await press(strings('common.retryTxt'));
+  // The sign in the header has the same name, but no text.
+  fireEvent.click(await shows(strings('cardHomePage.addDevice')));
+  expect(steps[0]?.slice(0, 2)).toEqual(['navigate', 'generalWebviewPage']);
+  close();
+});

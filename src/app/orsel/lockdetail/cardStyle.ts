@@ -1,7 +1,0 @@
-import { COLOR } from '@orsel/foundation/constants/COLOR';
-
-/** The white cards on which all stands. */
-export const cardStyle = { borderRadius: 18, backgroundColor: COLOR.COLOR_WHITE } as const;
-
-/** One that has the whole width for itself. */
-export const wideCardStyle = { ...cardStyle, width: '100%' } as const;

@@ -1,0 +1,22 @@
+import { Icon } from '@components/Icon';
+import type { ComponentProps } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+/** Tells at the beginning of a record's row what it is about. */
+export function RecordIcon(icon: ComponentProps<typeof Icon> & { readonly color: string }) {
+  return (
+    <View style={[styles.disc, { backgroundColor: `${icon.color}14` }]}>
+      <Icon {...icon} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  disc: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

@@ -1,0 +1,41 @@
+import { Icon } from '@components/Icon';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { getMonthAndDayTimeI18n } from '@orsel/foundation/utils/DateTimeUtils';
+import { strings } from '@orsel/i18n/strings';
+import { StyleSheet, View } from 'react-native';
+
+interface ChosenDayProps {
+  day: Date;
+  /** Leaves it. */
+  onClear: () => void;
+}
+
+/** Says above a list that it holds one day only. */
+export function ChosenDay({ day, onClear }: ChosenDayProps) {
+  return (
+    <View role="status" style={styles.bar}>
+      <Icon name="calendarMonthOutline" size={20} color={COLOR.COLOR_2550F7} />
+      <Text style={[textStyles.detail, styles.day]}>{getMonthAndDayTimeI18n(day.getTime())}</Text>
+      <Touchable onPress={onClear}>
+        <Text style={[textStyles.detail, styles.way]}>
+          {strings('lockDynamicPage.allDaysTitle')}
+        </Text>
+      </Touchable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    backgroundColor: COLOR.COLOR_E4F4FF,
+  },
+  day: { flex: 1 },
+  way: { color: COLOR.COLOR_2550F7 },
+});

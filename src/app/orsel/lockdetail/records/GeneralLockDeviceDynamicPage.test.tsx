@@ -1,0 +1,24 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { raiseAlarm } from '@simulator/devices/general/atDoor';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { GeneralLockDeviceDynamicPage } from './GeneralLockDeviceDynamicPage';
+
+const simulated = simulatedWorld();
+
+test('the very first pictures stand upright, as the lock is mounted', async () => {
+  const { home, user } = robinAtHome(simulated.world);
+  const lockInfo = await cardFor(user, home.deviceId);
+  raiseAlarm(home, 11);
+  globalSettingDao.setDeviceConfigInfo(home.deviceId, { snapRotation: 90 });
+  const { press } = openScreen(GeneralLockDeviceDynamicPage, { lockInfo });
+  await press(strings('lockDynamicPage.warningRecordTitle'));
+  const name = strings('lockDynamicPage.warningRecordSomeoneStayOutTitle');
+  const [picture] = await screen.findAllByRole('button', { name });
+  expect(picture?.innerHTML).toContain('rotate(90deg)');
+});

@@ -1,0 +1,74 @@
+import type { ServiceReminder } from '@orsel/cloud/api/answers/purchase';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { payment } from '@orsel/foundation/constants/payment';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { Config } from '@orsel/foundation/session/Config';
+import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { PayController } from '@orsel/purchase/logic/PayController';
+import { serviceKinds } from '@orsel/purchase/logic/serviceKinds';
+import { renewService } from '@orsel/purchase/services/renewal';
+import { actionBound, observableRef } from 'mobx';
+
+const { BUY, RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
+
+/** The cloud services of a lock that are about to end, until the user has closed their reminders. */
+export class ServiceReminders {
+  @observableRef accessor open: readonly ServiceReminder[] = [];
+
+  constructor(
+    private readonly store: BasePageStore,
+    private readonly lockInfo: CardDeviceInfoModel,
+  ) {}
+
+  /** Once the store's screen opens. */
+  listen(): void {
+    this.load();
+    this.store.addListener(EventType.EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY, this.load);
+  }
+
+  readonly load = (): void => {
+    const { supportBuyServices, deviceId } = this.lockInfo;
+    if (supportBuyServices) {
+      this.store.request(PayController.getInstance().getDeviceReminder(deviceId), (reminders) => {
+        this.open = reminders;
+      });
+    }
+  };
+
+  /** What the lock's profile calls a kind of service; empty for one that it doesn't know. */
+  titleOf(type: number): string {
+    const kinds = serviceKinds(this.lockInfo.featuresProfile);
+    return kinds.find((kind) => kind.type === type)?.typeTitle ?? '';
+  }
+
+  @actionBound close(reminder: ServiceReminder): void {
+    new UserSettingDao(Config.getInstance().getAccount()).setShowServiceReminders(reminder);
+    this.open = this.open.filter((other) => other !== reminder);
+  }
+
+  renew(reminder: ServiceReminder): Promise<void> {
+    const { category, type, spec, specId } = reminder;
+    return renewService(this.store, this.lockInfo, reminder, {
+      toRenewPage: () => this.toPurchasePage(RENEW, { category, type, spec, specId }),
+      toBuyPage: () => this.toPurchasePage(BUY, { type }),
+    });
+  }
+
+  private toPurchasePage(
+    flag: number,
+    extraData: Pick<ServiceReminder, 'type'> & Partial<ServiceReminder>,
+  ) {
+    const { lockInfo, store } = this;
+    store.pageView.navigate('generalWebviewPage', {
+      type: webPages.WEB_VIEW_TYPE.PAY_PKG_SELECT_BUY_SKU,
+      flag,
+      lockInfo,
+      headerTitle: this.titleOf(extraData.type),
+      extraData,
+      // What was about to end may go on now.
+      reloadData: this.load,
+    });
+  }
+}

@@ -1,0 +1,76 @@
+import { Button } from '@components/Button';
+import { FormField } from '@components/FormField';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { PhoneNumberForm } from '@orsel/account/country/PhoneNumberForm';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { Keyboard, StyleSheet } from 'react-native';
+import { GeneralLockAddLockUserPageStore } from './GeneralLockAddLockUserPageStore';
+import type { PeopleOfLock } from './takesNoPhone';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    generalLockAddLockUserPage: { lockInfo: CardDeviceInfoModel; userList?: PeopleOfLock };
+  }
+}
+
+/** Where a General lock is shared with somebody new, by their phone number. */
+@observer
+export class GeneralLockAddLockUserPage extends BaseComponent<
+  GeneralLockAddLockUserPageStore,
+  ScreenProps<'generalLockAddLockUserPage'>
+> {
+  constructor(props: ScreenProps<'generalLockAddLockUserPage'>) {
+    super(props, new GeneralLockAddLockUserPageStore(props.params));
+  }
+
+  private readonly add = () => {
+    Keyboard.dismiss();
+    return this.store.addLockUser();
+  };
+
+  override render() {
+    const { number, userName, changeUserName, showUserNameTip } = this.store;
+    return (
+      <Page
+        foot={
+          <Button
+            title={strings('generalLockAddLockUserPage.addUserButtonTitle')}
+            onPress={this.add}
+          />
+        }
+      >
+        <PhoneNumberForm
+          number={number}
+          countryLabel={strings('generalLockAddLockUserPage.countryAndAreaTitle')}
+          placeholder={strings('generalLockAddLockUserPage.phoneNumberTip')}
+          note={strings('generalLockUserPhoneNumberPage.addPhoneNumberTip2', {
+            userName: '',
+            appName: strings('common.appName'),
+          })}
+          onCountry={() => this.navigate('phoneAreCode')}
+        >
+          <FormField
+            value={userName}
+            onChange={changeUserName}
+            onSubmitEditing={this.add}
+            placeholder={strings('generalLockAddLockUserPage.userNameTip')}
+          />
+          {showUserNameTip && (
+            <Text style={[textStyles.detail, styles.tip]}>
+              {strings('generalLockAddLockUserPage.userNameErrorTip')}
+            </Text>
+          )}
+        </PhoneNumberForm>
+      </Page>
+    );
+  }
+}
+
+const styles = StyleSheet.create({ tip: { paddingVertical: 12, color: COLOR.COLOR_DA1111 } });

@@ -1,0 +1,72 @@
+import { PhoneNumber } from '@orsel/account/country/PhoneNumber';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { oneAtATime } from '@orsel/framework/oneAtATime';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { action, actionBound, observable } from 'mobx';
+import { complaintAbout, newNameOnLock } from '../nameRules';
+import { fileWithPassword } from './fileTask';
+import { type PeopleOfLock, takesNoPhone } from './takesNoPhone';
+
+export class GeneralLockAddLockUserPageStore extends BasePageStore {
+  readonly name = 'GeneralLockAddLockUserPageStore';
+  readonly number = new PhoneNumber(this);
+  @observable accessor userName = '';
+  /** Tells which characters a name may have; stays once somebody has needed it. */
+  @observable accessor showUserNameTip = false;
+
+  constructor(private readonly params: ParamsOf<'generalLockAddLockUserPage'>) {
+    super();
+  }
+
+  override componentDidMount(): void {
+    this.forbidCapture();
+  }
+
+  @actionBound changeUserName(userName: string): void {
+    this.userName = userName;
+  }
+
+  readonly addLockUser = oneAtATime(async () => {
+    if (!this.canAdd()) {
+      return;
+    }
+    const { number, userName } = this;
+    const { lockInfo } = this.params;
+    await fileWithPassword(this, lockInfo, (password) =>
+      GeneralLocalManagerController.getInstance().remoteAddGeneralLockUserPhoneNumber(
+        number.digits,
+        number.country.tel,
+        lockInfo,
+        userName,
+        password,
+      ),
+    );
+  });
+
+  /** If not, it says why. */
+  @action private canAdd(): boolean {
+    const { pageView, number, userName } = this;
+    const complaint = number.check()
+      ? complaintAbout(userName, newNameOnLock)
+      : 'generalLockAddLockUserPage.phoneNumberError';
+    if (complaint) {
+      this.showUserNameTip ||= complaint === newNameOnLock.invalid;
+      pageView.showHUDMessage(strings(complaint));
+      return false;
+    }
+    const { userList = [] } = this.params;
+    if (takesNoPhone(pageView, userList, number.digits, 'common.backTxt')) {
+      return false;
+    }
+    if (userList.some((person) => nameOf(person) === userName)) {
+      pageView.showTip(strings('generalLockAddLockUserPage.userExistTitle'));
+      return false;
+    }
+    return true;
+  }
+}
+
+const nameOf = (person: PeopleOfLock[number]) =>
+  'optType' in person ? person.toNickname : person.userName;

@@ -1,0 +1,79 @@
+import { Button } from '@components/Button';
+import { FieldGroup } from '@components/FieldGroup';
+import { FormField } from '@components/FormField';
+import { Page } from '@components/Page';
+import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { Keyboard } from 'react-native';
+import { GeneralLockUserPasswordPageStore } from './GeneralLockUserPasswordPageStore';
+import { passwordChange } from './passwordChanges';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    generalLockUserPasswordPage: {
+      /** A `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE` about passwords. */
+      operation: number;
+      lockInfo: CardDeviceInfoModel;
+      /** The signed-in user: nobody changes the password of somebody else. */
+      userInfo?: LockUserRow;
+      /** Runs when the screen closes. */
+      reloadData?: () => void;
+    };
+  }
+}
+
+/** Where the user sets, changes or deletes their own password on a General lock. */
+@observer
+export class GeneralLockUserPasswordPage extends BaseComponent<
+  GeneralLockUserPasswordPageStore,
+  ScreenProps<'generalLockUserPasswordPage'>
+> {
+  // A method: the compiler loses what a static field of a decorated class holds.
+  static navigationOptions({
+    operation,
+  }: ParamsOf<'generalLockUserPasswordPage'>): StackNavigationOptions {
+    return { title: strings(passwordChange(operation).title) };
+  }
+
+  constructor(props: ScreenProps<'generalLockUserPasswordPage'>) {
+    super(props, new GeneralLockUserPasswordPageStore(props.params));
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData?.();
+  }
+
+  private readonly submit = () => {
+    Keyboard.dismiss();
+    return this.store.submit();
+  };
+
+  override render() {
+    const { change, passwords, write } = this.store;
+    return (
+      <Page foot={<Button title={strings(change.title)} onPress={this.submit} />}>
+        <FieldGroup>
+          {change.fields.map(([field, placeholder], index) => (
+            <FormField
+              key={field}
+              isNext={index === 0}
+              value={passwords[field]}
+              onChange={(text) => write(field, text)}
+              onSubmitEditing={this.submit}
+              placeholder={strings(placeholder)}
+              inputMode="numeric"
+              secureTextEntry
+              maxLength={6}
+            />
+          ))}
+        </FieldGroup>
+      </Page>
+    );
+  }
+}

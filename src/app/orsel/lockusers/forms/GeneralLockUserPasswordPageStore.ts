@@ -1,0 +1,51 @@
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { oneAtATime } from '@orsel/framework/oneAtATime';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { action, actionBound, observableRef } from 'mobx';
+import { fileTask } from './fileTask';
+import {
+  complaintAbout,
+  type PasswordChange,
+  type Passwords,
+  passwordChange,
+} from './passwordChanges';
+
+export class GeneralLockUserPasswordPageStore extends BasePageStore {
+  readonly name = 'GeneralLockUserPasswordPageStore';
+  readonly change: PasswordChange;
+  @observableRef accessor passwords: Passwords = { current: '', next: '', again: '' };
+
+  constructor(private readonly params: ParamsOf<'generalLockUserPasswordPage'>) {
+    super();
+    this.change = passwordChange(params.operation);
+  }
+
+  override componentDidMount(): void {
+    this.forbidCapture();
+  }
+
+  @actionBound write(field: keyof Passwords, text: string): void {
+    this.passwords = { ...this.passwords, [field]: text };
+  }
+
+  readonly submit = oneAtATime(async () => {
+    const { current, next } = this.trimmed();
+    const complaint = complaintAbout(this.change, this.passwords);
+    if (complaint) {
+      this.pageView.showHUDMessage(strings(complaint));
+      return;
+    }
+    const { lockInfo, operation } = this.params;
+    const locks = GeneralLocalManagerController.getInstance();
+    const task = locks.remoteOperateGeneralLockUserPassword(lockInfo, operation, next, current);
+    await fileTask(this, task, { filed: this.change.filed });
+  });
+
+  @action private trimmed(): Passwords {
+    const { current, next, again } = this.passwords;
+    this.passwords = { current: current.trim(), next: next.trim(), again: again.trim() };
+    return this.passwords;
+  }
+}

@@ -1,0 +1,99 @@
+import { Button } from '@components/Button';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { PhoneNumberForm } from '@orsel/account/country/PhoneNumberForm';
+import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { Keyboard, StyleSheet } from 'react-native';
+import { GeneralLockUserPhoneNumberPageStore } from './GeneralLockUserPhoneNumberPageStore';
+import type { PeopleOfLock } from './takesNoPhone';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    generalLockUserPhoneNumberPage: {
+      /** The user has a number, which can be deleted. Otherwise they get one. */
+      enable: boolean;
+      lockInfo: CardDeviceInfoModel;
+      userInfo: LockUserRow;
+      userList?: PeopleOfLock;
+      /** Runs when the screen closes. `added`: the lock will take a new number. */
+      reloadData?: (added: boolean) => void;
+    };
+  }
+}
+
+/** The phone by which a user of a General lock opens it from afar. */
+export class GeneralLockUserPhoneNumberPage extends BaseComponent<
+  GeneralLockUserPhoneNumberPageStore,
+  ScreenProps<'generalLockUserPhoneNumberPage'>
+> {
+  static readonly navigationOptions = ({
+    enable,
+  }: ParamsOf<'generalLockUserPhoneNumberPage'>): StackNavigationOptions =>
+    enable ? { title: strings('generalLockUserPhoneNumberPage.headerTitle2') } : {};
+
+  constructor(props: ScreenProps<'generalLockUserPhoneNumberPage'>) {
+    super(props, new GeneralLockUserPhoneNumberPageStore(props.params));
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData?.(this.store.addSuccess);
+  }
+
+  private readonly add = () => {
+    Keyboard.dismiss();
+    return this.store.addPhoneNumber();
+  };
+
+  override render() {
+    return this.props.params.enable ? this.renderKnownNumber() : this.renderForm();
+  }
+
+  private renderKnownNumber() {
+    const { countryCode, phoneNumber } = this.props.params.userInfo;
+    return (
+      <Page
+        foot={
+          <Button
+            kind="danger"
+            title={strings('generalLockUserPhoneNumberPage.deletePhoneNumberButtonTitle')}
+            onPress={this.store.deletePhoneNumber}
+          />
+        }
+      >
+        <Text style={styles.number}>
+          {countryCode ? `+${countryCode}-${phoneNumber}` : phoneNumber}
+        </Text>
+      </Page>
+    );
+  }
+
+  private renderForm() {
+    const { userName } = this.props.params.userInfo;
+    return (
+      <Page foot={<Button title={strings('common.confirmTxt')} onPress={this.add} />}>
+        <PhoneNumberForm
+          number={this.store.number}
+          title={strings('generalLockUserPhoneNumberPage.addPhoneNumberTip', { userName })}
+          countryLabel={strings('generalLockAddLockUserPage.countryAndAreaTitle')}
+          placeholder={strings('generalLockUserPhoneNumberPage.phoneNumberTip')}
+          note={strings('generalLockUserPhoneNumberPage.addPhoneNumberTip2', {
+            userName: `“${userName}”`,
+            appName: strings('common.appName'),
+          })}
+          onCountry={() => this.navigate('phoneAreCode')}
+          onSubmit={this.add}
+        />
+      </Page>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  number: { marginVertical: 40, fontSize: 28, lineHeight: 36, textAlign: 'center' },
+});

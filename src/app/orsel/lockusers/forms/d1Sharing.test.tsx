@@ -1,0 +1,54 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { AddLockUserPage } from './AddLockUserPage';
+import type { D1User } from './d1Users';
+import { LockUserInfoPage } from './LockUserInfoPage';
+
+const simulated = simulatedWorld();
+
+test('a D1 lock is shared with somebody, and taken back', async () => {
+  const { world } = simulated;
+  const lock = world.d1Lock({ password: '246810' });
+  const account = world.account('13800000001', { nickName: 'Robin' }).owns(lock);
+  const lockInfo = await cardFor(world.signIn(account), lock.cardRow().deviceId);
+  const guest = () => world.account('13800000002');
+  const userList = [{ uid: 1, phoneNumber: '13800000001', role: 0 }];
+
+  const form = openScreen(AddLockUserPage, { lockInfo, userList });
+  await form.shows('中国 (+86)');
+  for (const [typed, answer] of [
+    ['14200000000', '请输入正确的手机号'],
+    ['13800000001', '该用户已经授权该设备'],
+  ] as const) {
+    await form.write(typed);
+    await form.press('添加');
+    await form.shows(answer);
+  }
+  await form.press('确定');
+  await form.write(' 13800000002 ');
+  await form.press('添加');
+  await until(() => form.steps.length > 0);
+  const [, route, params] = form.steps[0] ?? [];
+  expect(route).toBe('lockUserInfo');
+  form.close();
+  expect(guest().has(lock.serial)).toBe(true);
+
+  const { userInfo } = params as { userInfo: D1User };
+  const info = openScreen(LockUserInfoPage, { lockInfo, userInfo });
+  await info.shows('电话：13800000002');
+  faults(world).set('UNBIND_LOCK', { code: 7, times: 1 });
+  for (const ending of [
+    () => info.shows(strings('errorMessage.ERROR_DELETE_LOCK_ERROR')),
+    () => info.leads('goBack'),
+  ]) {
+    await info.press('删除');
+    await info.press('删除');
+    await ending();
+  }
+  expect([guest().has(lock.serial), account.has(lock.serial)]).toEqual([false, true]);
+});

@@ -1,0 +1,65 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import type { LoadingOptions } from '@orsel/framework/hud/LoadingOptions';
+import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+
+interface TaskOptions extends LoadingOptions {
+  /** Tells that the lock will do it. */
+  filed: StringKey;
+  onFiled?: () => void;
+}
+
+/**
+ * Waits until the cloud has taken something that a General lock is to do when it next calls there, and
+ * closes the screen. The lock has one such task at a time.
+ */
+export function fileTask(
+  store: BasePageStore,
+  task: Operation<unknown>,
+  { filed, onFiled, ...loading }: TaskOptions,
+): Promise<void> {
+  const { pageView } = store;
+  const answer = store.request(
+    task,
+    () => {
+      onFiled?.();
+      pageView.showHUDMessage(strings(filed));
+      pageView.goBack();
+    },
+    ({ code }) => {
+      if (Number(code) === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
+        pageView.showWarnPopup({
+          headerTitle: strings('common.tipTxt'),
+          content: strings('generalLockAddLockUserPage.userAddingFailedTitle'),
+          confirmBtnTxt: strings('common.confirmTxt'),
+          confirmBtnOnPress: () => pageView.goBack(),
+        });
+      }
+    },
+  );
+  return store.whileLoading(answer, loading);
+}
+
+/** The same for what the lock does only for whoever types their password on it first. */
+export async function fileWithPassword(
+  store: BasePageStore,
+  card: CardDeviceInfoModel,
+  taskWith: (password: string) => Operation<unknown>,
+  onFiled?: () => void,
+): Promise<void> {
+  const title: StringKey = card.supportRemoteDualPwd
+    ? 'generalLockAddLockUserPage.adminAndUserPasswordTitle'
+    : 'generalLockAddLockUserPage.userPasswordTip';
+  const password = await askLockPassword(store, card, strings(title));
+  if (password !== undefined) {
+    await fileTask(store, taskWith(password), {
+      filed: 'generalLockAddLockUserPage.userAddingTitle',
+      onFiled,
+      delay: 0,
+      message: strings('common.hubLoadingTitle2'),
+    });
+  }
+}

@@ -1,0 +1,161 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { digest } from '@simulator/devices/general/People';
+import { nameIn } from '@simulator/devices/lock/fields';
+import { simulatedWorld } from '@simulator/testing';
+import { GeneralLockAddLockUserPage } from './GeneralLockAddLockUserPage';
+import { GeneralLockUserPasswordPage } from './GeneralLockUserPasswordPage';
+import { GeneralLockUserPhoneNumberPage } from './GeneralLockUserPhoneNumberPage';
+import { complaintAbout, passwordChange } from './passwordChanges';
+
+const simulated = simulatedWorld();
+const addUser = 'generalLockAddLockUserPage' as const;
+
+async function atHome() {
+  const { home, account, user } = robinAtHome(simulated.world);
+  return { home, account, lockInfo: await cardFor(user, home.deviceId) };
+}
+
+/** On the keypad. */
+async function type(press: (name: string) => Promise<void>, digits: string) {
+  for (const digit of digits) {
+    await press(digit);
+  }
+}
+
+test('somebody new is invited to a General lock, which takes them when it next calls', async () => {
+  const { home, lockInfo } = await atHome();
+  const ann = { optType: 0, toNickname: 'Ann', phoneNumber: '13800000009' };
+  const userList = [{ ...ann, toUid: 0, toLocalUid: '', status: 0 }];
+  const { press, write, shows, leads } = openScreen(GeneralLockAddLockUserPage, {
+    lockInfo,
+    userList,
+  });
+  const number = strings(`${addUser}.phoneNumberTip`);
+  const name = strings(`${addUser}.userNameTip`);
+  const add = () => press(strings(`${addUser}.addUserButtonTitle`));
+  const ok = () => press(strings('common.confirmTxt'));
+
+  await write('+86 138', number);
+  await add();
+  await shows(strings(`${addUser}.phoneNumberError`));
+  await write(' 13800000009 ', number);
+  await write('Renée', name);
+  await add();
+  await shows(strings(`${addUser}.userNameFormatError`));
+  await write('Ann', name);
+  await add();
+  await shows(strings(`${addUser}.userAddedTitle`));
+  await ok();
+  await write('13800000002', number);
+  await add();
+  await shows(strings(`${addUser}.userExistTitle`));
+  await ok();
+  await write('Annie', name);
+
+  await add();
+  await type(press, '246810');
+  await shows(strings(`${addUser}.userAddingTitle`));
+  await leads('goBack');
+  expect(home.tasks.map(({ shown }) => shown)).toMatchObject([
+    { optType: 0, toNickname: 'Annie', phoneNumber: '13800000002', countryCode: '86' },
+  ]);
+
+  home.synchronise();
+  expect(home.lock.users.map((user) => nameIn(user.name))).toContain('Annie');
+});
+
+test('the phone of a lock user comes and goes', async () => {
+  const { home, account, lockInfo } = await atHome();
+  const { people } = home;
+  const { id } = people.addUser('Grandma');
+  const rowOf = () => {
+    const row = { ...people.row(people.userWithId(id), account), id, userName: 'Grandma' };
+    return { ...row, displayName: '', portrait: '', role: 0, status: 0, operatorId: 0 };
+  };
+  const open = (enable: boolean) => {
+    const reloadData = jest.fn();
+    const userInfo = { ...rowOf(), operatingStatus: 0 };
+    const page = { enable, lockInfo, userInfo, reloadData };
+    return { ...openScreen(GeneralLockUserPhoneNumberPage, page), reloadData };
+  };
+
+  const form = open(false);
+  await form.write('13800000002');
+  await form.press(strings('common.confirmTxt'));
+  await type(form.press, '246810');
+  await form.leads('goBack');
+  form.close();
+  expect(form.reloadData.mock.calls).toEqual([[true]]);
+  home.synchronise();
+  expect(rowOf()).toMatchObject({ phoneNumber: '13800000002', countryCode: '86' });
+
+  const known = open(true);
+  await known.shows('+86-13800000002');
+  const remove = async () => {
+    await known.press(strings('generalLockUserPhoneNumberPage.deletePhoneNumberButtonTitle'));
+    await known.press(strings('common.confirmTxt'));
+  };
+  // This model has to be awake for it.
+  home.params.lock = { r_video: 0 };
+  await remove();
+  await known.shows(strings('common.remoteManageNoKeepAlivePopContent'));
+  await known.press(strings('common.confirmTxt'));
+  home.params.lock = { r_video: 1 };
+  await remove();
+  await type(known.press, '246810');
+  await known.leads('goBack');
+  known.close();
+  expect(known.reloadData.mock.calls).toEqual([[false]]);
+  home.synchronise();
+  expect(rowOf()).toMatchObject({ phoneNumber: '' });
+});
+
+test('a user changes their password on a General lock, one change at a time', async () => {
+  const { home, account, lockInfo } = await atHome();
+  const operation = 4;
+  const { press, write, shows, steps } = openScreen(GeneralLockUserPasswordPage, {
+    operation,
+    lockInfo,
+  });
+  const tip = (text: 'oldPasswordTip' | 'newPasswordTip' | 'confirmPasswordTip') =>
+    strings(`generalLockUserPasswordPage.${text}`);
+  const change = strings('generalLockUserPasswordPage.headerTitle2');
+  await write('246810', tip('oldPasswordTip'));
+  await write('975310', tip('newPasswordTip'));
+  await write('975310', tip('confirmPasswordTip'));
+  await press(change);
+  await shows(strings('generalLockUserPasswordPage.passwordModifyingTitle'));
+  // Until the lock has called, it takes no other task.
+  await press(change);
+  await shows(strings(`${addUser}.userAddingFailedTitle`));
+  expect(steps).toEqual([['goBack']]);
+  await press(strings('common.confirmTxt'));
+  expect(steps).toHaveLength(2);
+
+  home.synchronise();
+  const { user } = home.people.phoneOf(account);
+  expect(home.people.passwordOf(user)).toBe(digest('975310'));
+});
+
+const page = 'generalLockUserPasswordPage' as const;
+
+test.each([
+  [3, ['', '975310', '975310'], undefined],
+  [3, ['', '97531', '97531'], `${page}.passwordError`],
+  [3, ['', '975310', '975311'], `${page}.passwordNotMatchTip`],
+  [3, ['', '123456', '123456'], `${page}.passwordTooSimpleTip`],
+  [4, ['246810', '246810', '975310'], `${page}.passwordSameTip`],
+  [4, ['246810', '975310', '975311'], `${page}.newPasswordNotMatchTip`],
+  [5, ['111111', '', ''], undefined],
+  [5, ['1111a1', '', ''], `${page}.passwordError`],
+] as const)(
+  'operation %i with the passwords %j is answered by %s',
+  (operation, typed, complaint) => {
+    const [current, next, again] = typed;
+    expect(complaintAbout(passwordChange(operation), { current, next, again })).toBe(complaint);
+  },
+);

@@ -1,0 +1,68 @@
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import type { StringKey } from '@orsel/i18n/strings';
+import { isSimplePassword } from '@orsel/lockfamilies/texts/isSimplePassword';
+
+/** What is typed: the password so far, the new one, and the new one again. */
+export type Passwords = Readonly<Record<'current' | 'next' | 'again', string>>;
+
+/** What a user can do with their own password on a General lock. */
+export interface PasswordChange {
+  readonly title: StringKey;
+  /** What is to be typed, in this order, with what stands in the empty fields. */
+  readonly fields: readonly (readonly [field: keyof Passwords, placeholder: StringKey])[];
+  readonly mismatch: StringKey;
+  readonly filed: StringKey;
+}
+
+const { AddPasswordToOriginalUser: ADD, ChangePasswordFromOriginalUser: CHANGE } =
+  remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
+
+const newPassword = [
+  ['next', 'generalLockUserPasswordPage.newPasswordTip'],
+  ['again', 'generalLockUserPasswordPage.confirmPasswordTip'],
+] as const;
+
+const changes: Readonly<Record<number, PasswordChange | undefined>> = {
+  [ADD]: {
+    title: 'generalLockUserPasswordPage.headerTitle',
+    fields: newPassword,
+    mismatch: 'generalLockUserPasswordPage.passwordNotMatchTip',
+    filed: 'generalLockUserPasswordPage.passwordCreatingTitle',
+  },
+  [CHANGE]: {
+    title: 'generalLockUserPasswordPage.headerTitle2',
+    fields: [['current', 'generalLockUserPasswordPage.oldPasswordTip'], ...newPassword],
+    mismatch: 'generalLockUserPasswordPage.newPasswordNotMatchTip',
+    filed: 'generalLockUserPasswordPage.passwordModifyingTitle',
+  },
+};
+
+const deletion: PasswordChange = {
+  title: 'generalLockUserPasswordPage.headerTitle3',
+  fields: [['current', 'generalLockUserPasswordPage.passwordTip']],
+  mismatch: 'generalLockUserPasswordPage.passwordNotMatchTip',
+  filed: 'generalLockUserPasswordPage.passwordDeletingTitle',
+};
+
+/** `operation`: a `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE` about passwords. */
+export const passwordChange = (operation: number) => changes[operation] ?? deletion;
+
+/** Why these passwords can't be sent; undefined when they can. */
+export function complaintAbout(
+  { fields, mismatch }: PasswordChange,
+  passwords: Passwords,
+): StringKey | undefined {
+  const { current, next, again } = passwords;
+  if (!fields.every(([field]) => /^\d{6}$/.test(passwords[field]))) {
+    return 'generalLockUserPasswordPage.passwordError';
+  }
+  if (current !== '' && (current === next || current === again)) {
+    return 'generalLockUserPasswordPage.passwordSameTip';
+  }
+  if (next !== again) {
+    return mismatch;
+  }
+  return next !== '' && isSimplePassword(next)
+    ? 'generalLockUserPasswordPage.passwordTooSimpleTip'
+    : undefined;
+}

@@ -1,0 +1,49 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { settings } from '@orsel/foundation/settings';
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { makerInfo } from './deviceInfo';
+import { LockInfoPage } from './LockInfoPage';
+
+const simulated = simulatedWorld();
+
+test('a lock is renamed and given up; when that fails it stays', async () => {
+  const { home, account, user } = robinAtHome(simulated.world);
+  const lockInfo = await cardFor(user, home.deviceId);
+  const [closeLock, reloadData, getNewValue] = [jest.fn(), jest.fn(), jest.fn()];
+  const page = openScreen(LockInfoPage, { lockInfo, closeLock, reloadData, getNewValue });
+  await page.press(/^设备名称/);
+  const [, , naming] = page.steps[0] ?? [];
+  (naming as { getNewValue: (name: string) => void }).getNewValue('Back door');
+  await page.shows('Back door');
+
+  const giveUp = async () => {
+    await page.press('删除门锁');
+    await page.press('确定');
+  };
+  faults(simulated.world).set('GENERAL_LOCK_GET_DEVICE_MOC', { code: 7, times: 1 });
+  await giveUp();
+  await page.shows(strings('errorMessage.ERROR_DELETE_LOCK_ERROR'));
+  expect(account.has(home.lock.serial)).toBe(true);
+  await giveUp();
+  await until(() => closeLock.mock.calls.length > 0);
+  page.close();
+  expect(account.has(home.lock.serial)).toBe(false);
+  expect([reloadData.mock.calls, getNewValue.mock.calls]).toEqual([[], [['Back door']]]);
+});
+
+const ownWords = ['', '', 'Tolvin智能生活', settings.customerServicePhone];
+
+test.each<[DeviceProfile, string[]]>([
+  [{ BrandName: 'Tolvin' }, ownWords],
+  [{ BrandName: 'Dunmarch' }, []],
+  [{ ServiceHotline: '110' }, ['110']],
+])('the maker of %j is told by %j', (profile, values) => {
+  expect(makerInfo(profile).map(({ value }) => value)).toEqual(values);
+});

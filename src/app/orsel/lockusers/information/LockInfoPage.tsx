@@ -1,0 +1,122 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { CardController } from '@orsel/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import type { InfoRow } from '@orsel/lockdetail/information/InfoRow';
+import { observer } from 'mobx-react';
+import { deviceInfo, makerInfo } from './deviceInfo';
+import { LockInfoPageStore } from './LockInfoPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    lockInfo: {
+      lockInfo: CardDeviceInfoModel;
+      /** The lock is no longer the user's: its screens close. */
+      closeLock: () => void;
+      /** Runs when the screen closes, unless the lock has gone. */
+      reloadData?: () => void;
+      /** Gets the lock's new name when the screen closes; an empty one when it has kept the old. */
+      getNewValue?: (name: string) => void;
+    };
+  }
+}
+
+/** Name, firmware and maker of a lock, and the way to give it up. */
+@observer
+export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'lockInfo'>> {
+  constructor(props: ScreenProps<'lockInfo'>) {
+    super(props, new LockInfoPageStore(props.params));
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    const { reloadData, getNewValue } = this.props.params;
+    if (!this.store.isDeleted) {
+      reloadData?.();
+    }
+    getNewValue?.(this.store.newName);
+  }
+
+  private readonly toRemoteSettings = () => {
+    const { card } = this.store;
+    if (card.isLowBattery()) {
+      this.showWarnPopup({
+        headerTitle: '无法远程设置',
+        content: '门锁电量过低，请及时充电',
+        confirmBtnTxt: '我知道了',
+      });
+    } else {
+      this.navigate('remoteSetLock', { lockInfo: card });
+    }
+  };
+
+  private readonly manageAtDoor = () => {
+    const { card, profile: deviceProfile } = this.store;
+    const isOnOwnNetwork = deviceProfile?.AddMethod === 'TLKeyboardSoftAP';
+    this.replace(isOnOwnNetwork ? 'wifiLockBindGuidePage' : 'bondF8Lock', {
+      lockSn: card.lockSn,
+      selectLockDetail: card,
+      deviceProfile,
+    });
+  };
+
+  private toList(headerTitle: string, infoList: readonly InfoRow[]) {
+    this.navigate('deviceInfoTool', { headerTitle, infoList });
+  }
+
+  override render() {
+    const { canManageAtDoor, deleteLock } = this.store;
+    return (
+      <Page
+        foot={
+          <>
+            {canManageAtDoor && (
+              <Button kind="quiet" title="进入门锁管理模式" onPress={this.manageAtDoor} />
+            )}
+            <Button kind="danger" title="删除门锁" onPress={deleteLock} />
+          </>
+        }
+      >
+        {this.renderRows()}
+      </Page>
+    );
+  }
+
+  private renderRows() {
+    const { card, profile, newVersion, canSetRemotely, rename } = this.store;
+    const maker = profile ? makerInfo(profile) : [];
+    const manual = profile?.ProductManualURL;
+    return (
+      <CellGroup>
+        <NormalTextCell title="设备名称" content={card.name} showEntryIcon onClick={rename} />
+        {canSetRemotely && (
+          <NormalTextCell title="远程设置" showEntryIcon onClick={this.toRemoteSettings} />
+        )}
+        <NormalTextCell
+          title="设备信息"
+          showNotice={newVersion !== undefined}
+          showEntryIcon
+          onClick={() => this.toList('设备信息', deviceInfo(card, profile, newVersion))}
+        />
+        {maker.length > 0 && (
+          <NormalTextCell
+            title="厂商信息"
+            showEntryIcon
+            onClick={() => this.toList('厂商信息', maker)}
+          />
+        )}
+        {manual && (
+          <NormalTextCell
+            title="使用说明"
+            showEntryIcon
+            onClick={() => CardController.getInstance().openBrowser(manual)}
+          />
+        )}
+      </CellGroup>
+    );
+  }
+}

@@ -1,0 +1,82 @@
+import { Button } from '@components/Button';
+import { Icon, type IconName } from '@components/Icon';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import type { LockUserKey, LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { operationState } from '../operationState';
+import { KeyDetailPageStore } from './KeyDetailPageStore';
+import { nameOfKey } from './keyLook';
+import { keyActions } from './keyTexts';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    keyDetail: {
+      data: LockUserKey;
+      /** Whose key it is. */
+      userInfo: Pick<LockUserRow, 'userName'>;
+      lockInfo: CardDeviceInfoModel;
+      /** Of the kind of key, as the next. */
+      icon: IconName;
+      title: string;
+      /** Runs when the screen closes. */
+      reloadData: () => void;
+    };
+  }
+}
+
+/** A phone or a card of a lock user, which can be switched off and on from afar. */
+@observer
+export class KeyDetailPage extends BaseComponent<KeyDetailPageStore, ScreenProps<'keyDetail'>> {
+  // A method: the compiler loses what a static field of a decorated class holds.
+  static navigationOptions({ title }: ParamsOf<'keyDetail'>): StackNavigationOptions {
+    return { title };
+  }
+
+  constructor(props: ScreenProps<'keyDetail'>) {
+    super(props, new KeyDetailPageStore(props.params));
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData();
+  }
+
+  override render() {
+    const { suspension, reading } = this.store;
+    const { data, icon } = this.props.params;
+    const key = reading.value ?? data;
+    const { label, button } = keyActions[operationState(key)];
+    return (
+      <Page
+        foot={
+          suspension.canChange(key) && (
+            <Button kind="quiet" title={button} onPress={suspension.change} />
+          )
+        }
+      >
+        <View style={styles.head}>
+          <Icon name={icon} size={48} color={COLOR.COLOR_2550F7} />
+          <Text role="heading" style={[textStyles.title, styles.name]}>
+            {nameOfKey(key)}
+            {label && <Text style={styles.label}>{label}</Text>}
+          </Text>
+          <Text style={textStyles.detail}>{key.sn}</Text>
+        </View>
+      </Page>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  head: { alignItems: 'center', gap: 8, paddingVertical: 24 },
+  name: { textAlign: 'center' },
+  label: { color: COLOR.COLOR_DA1111 },
+});

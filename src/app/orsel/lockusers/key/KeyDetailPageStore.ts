@@ -1,0 +1,46 @@
+import type { LockUserKey } from '@orsel/cloud/api/answers/locks';
+import { identity } from '@orsel/foundation/constants/identity';
+import { given } from '@orsel/foundation/results/given';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { LockReading } from '../LockReading';
+import { isOnItsWay } from '../operationState';
+import { Suspension } from '../suspend/Suspension';
+import { keyTexts } from './keyTexts';
+
+export class KeyDetailPageStore extends BasePageStore {
+  readonly name = 'KeyDetailPageStore';
+  readonly reading: LockReading<LockUserKey>;
+  readonly suspension: Suspension<LockUserKey>;
+
+  constructor({ data: known, userInfo, lockInfo: card, title }: ParamsOf<'keyDetail'>) {
+    super();
+    const locks = LocalManagerController.getInstance();
+    this.reading = new LockReading<LockUserKey>(this, {
+      card,
+      ask: () =>
+        given(locks.getUserDetail(card, userInfo), ({ data }) => {
+          const keys = [...(data?.mobiles ?? []), ...(data?.nfcs ?? [])];
+          // One that has been deleted at the lock stays on show as it was.
+          return keys.find(({ sn }) => sn === known.sn) ?? this.reading.value ?? known;
+        }),
+      isAwaited: isOnItsWay,
+      known,
+    });
+    this.suspension = new Suspension(this, {
+      card,
+      reading: this.reading,
+      cloud: suspensionsOf(card).keys,
+      subjectOf: ({ sn }) => sn,
+      texts: keyTexts(title),
+      feature: identity.USER_ACTION.ACTION_KEY_FEATURE_KEY_MANAGE,
+    });
+  }
+
+  override componentDidMount(): void {
+    this.forbidCapture();
+    this.reading.renew();
+  }
+}

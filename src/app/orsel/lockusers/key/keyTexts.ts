@@ -1,0 +1,53 @@
+import type { OperationState } from '../operationState';
+import type { SuspensionTexts } from '../suspend/Suspension';
+
+interface KeyAction {
+  /** Behind the name of the key. */
+  readonly label?: string;
+  readonly button: string;
+}
+
+export const keyActions: Readonly<Record<OperationState, KeyAction>> = {
+  active: { button: '禁用' },
+  paused: { label: '（已禁用）', button: '启用' },
+  resuming: { label: '（等待门锁启用中）', button: '撤销启用' },
+  pausing: { label: '（等待门锁禁用中）', button: '撤销禁用' },
+};
+
+/** `kind` is what such a key is called. */
+export function keyTexts(kind: string): SuspensionTexts {
+  const canBtnTxt = '取消';
+  const order = { canBtnTxt, confirmBtnTxt: '确定' };
+  const takeBack = { canBtnTxt, confirmBtnTxt: '立即撤销' };
+  return {
+    questions: {
+      active: {
+        ...order,
+        headerTitle: `禁用${kind}`,
+        content: `${kind}禁用后，无法开启门锁，是否确定禁用该${kind}？\n\n该操作将在两小时内生效`,
+      },
+      paused: {
+        ...order,
+        headerTitle: `启用${kind}`,
+        content: `${kind}启用后，能够开启门锁，是否确定启用该${kind}？\n\n该操作将在两小时内生效`,
+      },
+      resuming: {
+        ...takeBack,
+        headerTitle: '撤销启用',
+        content: `撤销后，该${kind}将立即恢复为禁用状态，是否撤销启用？`,
+      },
+      pausing: {
+        ...takeBack,
+        headerTitle: '撤销禁用',
+        content: `撤销后，该${kind}将立即恢复为启用状态，是否撤销禁用？`,
+      },
+    },
+    managementPassword: '请输入门锁管理密码',
+    takenBack: { resuming: '撤销启用成功', pausing: '撤销禁用成功' },
+    orderOfOther: {
+      headerTitle: '操作失败',
+      content: '此次禁用操作由其他用户提交，您无权进行撤销。',
+      confirmBtnTxt: '确定',
+    },
+  };
+}

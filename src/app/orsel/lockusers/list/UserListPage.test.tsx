@@ -1,0 +1,71 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+
+import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { UserListPage } from './UserListPage';
+import { UserListPageStore } from './UserListPageStore';
+
+const simulated = simulatedWorld();
+const waiting = strings('lockUserListPage.addUserWaitingTitle');
+
+test('who is invited waits for the lock, and is then one of its users', async () => {
+  const { home, user } = robinAtHome(simulated.world);
+  const lockInfo = await cardFor(user, home.deviceId);
+  const locks = GeneralLocalManagerController.getInstance();
+  const invite = locks.remoteAddGeneralLockUserPhoneNumber(
+    '13900000002',
+    '86',
+    lockInfo,
+    '李雷',
+    '246810',
+  );
+  await reported(invite);
+  home.status = { ...home.status, online: 0, onlineV2: 0 };
+
+  const { press, shows } = openScreen(UserListPage, { lockInfo });
+  await shows(waiting);
+  await press(/^李雷（\+86-13900000002）/);
+  await press(strings('common.confirmTxt'));
+  home.synchronise();
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
+  await shows('李雷');
+
+  // A list that can't be had anew stays.
+  faults(simulated.world).set('GET_USER_LIST', { status: 500 });
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
+  await shows(strings('errorMessage.serverApiError'));
+  await shows('李雷');
+});
+
+test('a D1 lock has room for 99 users', () => {
+  const card = new CardDeviceInfoModel(simulated.world.d1Lock({ password: '246810' }).cardRow());
+  const store = new UserListPageStore(card);
+  const { steps, popup, close } = openStore(store);
+  const users = Array.from({ length: 99 }, (_, uid) => ({
+    uid,
+    phoneNumber: '',
+    nickname: '',
+    role: 2,
+    userAvatar: '',
+  }));
+  store.users.take(users);
+  store.addUser();
+  expect([steps.length, popup()?.content]).toEqual([
+    0,
+    strings('lockUserListPage.userCountLimitTitle'),
+  ]);
+  store.users.take(users.slice(1));
+  store.addUser();
+  expect(steps.map(([, route]) => route)).toEqual(['addLockUser']);
+  close();
+});

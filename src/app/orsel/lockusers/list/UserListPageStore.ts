@@ -1,0 +1,99 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { locks } from '@orsel/foundation/constants/locks';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
+import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { cloudOf } from '@orsel/generallock/lockCloud';
+import { strings } from '@orsel/i18n/strings';
+import { actionBound } from 'mobx';
+import { isOfOtherLock, LockReading } from '../LockReading';
+import { isAwaited, isDeviceUser, isOfLock, type UserListRow } from './rows';
+import { tellPhoneAdded } from './tellPhoneAdded';
+
+const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
+const { AddNewUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
+
+/** Milliseconds in which the cloud lists somebody whom the lock has just taken. */
+const LISTED = 1000;
+
+export class UserListPageStore extends LockPageStore {
+  readonly name = 'UserListPageStore';
+  readonly users: LockReading<readonly UserListRow[]>;
+
+  constructor(readonly card: CardDeviceInfoModel) {
+    super();
+    this.users = new LockReading<readonly UserListRow[]>(this, {
+      card,
+      ask: () => this.read(),
+      isAwaited: (rows) => rows.some(isAwaited),
+    });
+  }
+
+  override componentDidMount(): void {
+    this.users.load();
+    this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
+      const isNews = push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT;
+      if (isNews && this.isGeneral && !isOfOtherLock(push, this.card)) {
+        tellPhoneAdded(this.pageView, this.card, push.data.extData);
+        this.after(LISTED, this.users.renew);
+      }
+    });
+  }
+
+  private async read(): Operation<readonly UserListRow[]> {
+    const cloud = cloudOf(this.card);
+    const [users, newUsers] = await Promise.all([cloud.users(), cloud.userTasks(AddNewUser)]);
+    if (users.failure) {
+      return users;
+    }
+    if (newUsers.failure && !this.users.value) {
+      // Those whom the lock knows are worth seeing all the same.
+      await this.request(Promise.resolve(newUsers));
+    }
+    return { data: [...users.data, ...(newUsers.data ?? [])] };
+  }
+
+  private get isGeneral(): boolean {
+    return this.card.architectureType === General;
+  }
+
+  /** By the button of the header. */
+  get mayAddUser(): boolean {
+    const { architectureType, master, supportShareUser, supportShowShareUserButton } = this.card;
+    return architectureType === D1
+      ? master
+      : this.isGeneral && supportShareUser && !supportShowShareUserButton;
+  }
+
+  /** By a button of its own, in place of the other one. */
+  get mayShare(): boolean {
+    const { supportShareUser, supportShowShareUserButton, onlyAdminCanShareUser } = this.card;
+    const isAllowed = !onlyAdminCanShareUser || this.card.appUserRole === ADMINISTRATOR;
+    return this.isGeneral && supportShareUser && supportShowShareUserButton && isAllowed;
+  }
+
+  @actionBound shareLock(): Promise<void> {
+    return this.getShareUserList(this.card);
+  }
+
+  @actionBound addUser(): void {
+    const { card: lockInfo, pageView, isGeneral } = this;
+    const users = this.users.value ?? [];
+    if (users.length >= (isGeneral ? locks.LOCK_MAX_USERS : locks.DEFAULT_MAX_USERS)) {
+      pageView.showWarnPopup({
+        content: strings('lockUserListPage.userCountLimitTitle'),
+        confirmBtnTxt: strings('common.confirmTxt'),
+      });
+    } else if (isGeneral) {
+      pageView.navigate('generalLockAddLockUserPage', {
+        lockInfo,
+        userList: users.filter(isOfLock),
+      });
+    } else {
+      pageView.navigate('addLockUser', { lockInfo, userList: users.filter(isDeviceUser) });
+    }
+  }
+}

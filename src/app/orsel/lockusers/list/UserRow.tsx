@@ -1,0 +1,50 @@
+import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
+import { locks } from '@orsel/foundation/constants/locks';
+import { Config } from '@orsel/foundation/session/Config';
+import { UserListCell } from '@orsel/framework/widgets/UserListCell';
+import { strings } from '@orsel/i18n/strings';
+import { lockUserView } from '../lockUserView';
+import { userStatus } from '../userStatus';
+import { isDeviceUser, isNewUser, type UserListRow } from './rows';
+
+interface UserRowProps {
+  user: UserListRow;
+  onOpen: (user: UserListRow) => void;
+}
+
+export function UserRow({ user, onOpen }: UserRowProps) {
+  const onClick = () => onOpen(user);
+  if (isNewUser(user)) {
+    const { toNickname, countryCode, phoneNumber } = user;
+    return (
+      <UserListCell
+        title={`${toNickname}（+${countryCode}-${phoneNumber}）`}
+        subTitle={strings('lockUserListPage.addUserWaitingTitle')}
+        onClick={onClick}
+      />
+    );
+  }
+  if (isDeviceUser(user)) {
+    const title = titleOf(user);
+    return (
+      <UserListCell imageURL={user.userAvatar} title={title} showEntryIcon onClick={onClick} />
+    );
+  }
+  const view = lockUserView(user);
+  return (
+    <UserListCell
+      imageURL={view.avatar}
+      title={view.title}
+      subTitle={userStatus(view)}
+      showEntryIcon
+      onClick={onClick}
+    />
+  );
+}
+
+function titleOf({ phoneNumber, nickname, role }: DeviceUser): string {
+  const isMine = phoneNumber === Config.getInstance().getAccount();
+  const name = isMine ? strings('lockUserListPage.meTitle') : nickname || phoneNumber;
+  const isMaster = role === locks.DEVICE_ROLE.MASTER;
+  return isMaster ? name + strings('lockUserListPage.adminTitle') : name;
+}

@@ -1,0 +1,41 @@
+import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import type { UserInfo } from '@orsel/foundation/session/UserInfo';
+import { setLanguage } from '@orsel/i18n/strings';
+import { lockUserView } from './lockUserView';
+
+const robin: LockUserRow = {
+  id: 1,
+  userName: 'Robin',
+  displayName: '',
+  phoneNumber: '',
+  currentUser: false,
+  role: 0,
+  userId: 0,
+  portrait: 'robin.jpg',
+  status: 0,
+  operatingStatus: 0,
+  operatorId: 0,
+};
+const text = (number: number) => String(number) as unknown as number;
+const renaming = { modNicknameStatus: 1, modNickname: 'D0A1C3C0' };
+
+beforeEach(() => {
+  setLanguage('en');
+  Config.getInstance().setUserInfo({ userAvatar: 'me.jpg' } as UserInfo);
+});
+afterEach(clearCache);
+
+test.each<[Partial<LockUserRow>, title: string, nameOnLock: string | undefined, state: string]>([
+  [{}, 'Robin', undefined, 'active'],
+  [{ status: 1, operatingStatus: text(0) }, 'Robin', undefined, 'paused'],
+  [{ status: 1, operatingStatus: text(1) }, 'Robin', undefined, 'resuming'],
+  [{ operatingStatus: 2 }, 'Robin', undefined, 'pausing'],
+  [{ displayName: 'Rob' }, 'Rob', 'Robin', 'active'],
+  [{ ...renaming, displayName: 'Rob', status: 1 }, '小美', 'Robin', 'renaming'],
+  [{ ...renaming, currentUser: true }, 'Me', 'Robin', 'renaming'],
+])('a user with %j is shown as %s', (row, title, nameOnLock, state) => {
+  const avatar = row.currentUser ? 'me.jpg' : 'robin.jpg';
+  expect(lockUserView({ ...robin, ...row })).toEqual({ title, nameOnLock, avatar, state });
+});

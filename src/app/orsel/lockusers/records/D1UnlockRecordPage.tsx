@@ -1,0 +1,93 @@
+import { Page } from '@components/Page';
+import { Tabs } from '@components/Tabs';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { PagedListView } from '@orsel/framework/widgets/PagedListView';
+import { TimeLine } from '@orsel/framework/widgets/TimeLine';
+import { D1RecordRow } from '@orsel/lockdetail/lastrecords/D1RecordRow';
+import { Pager } from '@orsel/lockdetail/records/Pager';
+import { observer } from 'mobx-react';
+import { AlarmRow } from './AlarmRow';
+import { D1UnlockRecordPageStore } from './D1UnlockRecordPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    d1UnlockRecord: {
+      lockInfo: CardDeviceInfoModel;
+      /** There are alarms that the user has not seen. */
+      hasUnread?: boolean;
+      /** Runs when the screen closes. */
+      reloadData?: () => void;
+    };
+  }
+}
+
+/** How a D1 lock was opened, and what went wrong at it. */
+@observer
+export class D1UnlockRecordPage extends BaseComponent<
+  D1UnlockRecordPageStore,
+  ScreenProps<'d1UnlockRecord'>
+> {
+  constructor(props: ScreenProps<'d1UnlockRecord'>) {
+    super(props, new D1UnlockRecordPageStore(props.params));
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData?.();
+  }
+
+  private readonly renderUnlocks = () => (
+    <PagedListView
+      list={this.store.unlocks}
+      renderRow={(record, previous) => (
+        <TimeLine
+          time={record.openTime * 1000}
+          previous={previous && previous.openTime * 1000}
+          inChinese
+        >
+          <D1RecordRow record={record} screen={this} listed />
+        </TimeLine>
+      )}
+      empty={{ icon: 'receiptTextOutline', text: '暂无开锁记录' }}
+    />
+  );
+
+  private readonly renderAlarms = () => (
+    <PagedListView
+      list={this.store.alarms}
+      renderRow={(alarm, previous) => (
+        <TimeLine
+          time={alarm.triggerTime * 1000}
+          previous={previous && previous.triggerTime * 1000}
+          inChinese
+        >
+          <AlarmRow alarm={alarm} screen={this} />
+        </TimeLine>
+      )}
+      empty={{ icon: 'receiptTextOutline', text: '暂无报警记录' }}
+    />
+  );
+
+  override render() {
+    const { tab, choose, showUnreadMark } = this.store;
+    return (
+      <Page
+        fill
+        ground={COLOR.COLOR_WHITE}
+        head={
+          <Tabs
+            underlined
+            tabs={[{ title: '普通记录' }, { title: '报警记录', isMarked: showUnreadMark }]}
+            chosen={tab}
+            onChoose={choose}
+          />
+        }
+      >
+        <Pager index={tab} pages={[this.renderUnlocks, this.renderAlarms]} />
+      </Page>
+    );
+  }
+}

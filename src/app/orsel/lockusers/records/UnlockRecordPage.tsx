@@ -1,0 +1,52 @@
+import { Page } from '@components/Page';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { PagedListView } from '@orsel/framework/widgets/PagedListView';
+import { TimeLine } from '@orsel/framework/widgets/TimeLine';
+import { TolvinRecordRow } from '@orsel/lockdetail/lastrecords/TolvinRecordRow';
+import { UnlockRecordPageStore } from './UnlockRecordPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    unlockRecordPage: {
+      lockSn: string;
+      lockInfo: CardDeviceInfoModel;
+      /** Runs when the screen closes. */
+      reloadData?: () => void;
+    };
+  }
+}
+
+/** How a lock was opened, as long as its cloud remembers. */
+export class UnlockRecordPage extends BaseComponent<
+  UnlockRecordPageStore,
+  ScreenProps<'unlockRecordPage'>
+> {
+  constructor(props: ScreenProps<'unlockRecordPage'>) {
+    super(props, new UnlockRecordPageStore(props.params.lockInfo));
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData?.();
+  }
+
+  override render() {
+    const { records, lockInfo } = this.store;
+    return (
+      <Page fill ground={COLOR.COLOR_WHITE}>
+        <PagedListView
+          list={records}
+          renderRow={(record, previous) => (
+            <TimeLine time={record.time} previous={previous?.time} inChinese>
+              <TolvinRecordRow record={record} card={lockInfo} listed />
+            </TimeLine>
+          )}
+          empty={{ icon: 'receiptTextOutline', text: '暂无记录' }}
+        />
+      </Page>
+    );
+  }
+}

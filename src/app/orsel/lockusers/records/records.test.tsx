@@ -1,0 +1,86 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import type { PagedList } from '@orsel/framework/widgets/PagedList';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { until } from '@orsel/testing/until';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { D1UnlockRecordPage } from './D1UnlockRecordPage';
+import { D1UnlockRecordPageStore } from './D1UnlockRecordPageStore';
+import { UnlockRecordPageStore } from './UnlockRecordPageStore';
+
+const simulated = simulatedWorld();
+const count = 45;
+const times = Array.from({ length: count }, (_, index) => 1_700_000_000 - index * 5000);
+
+async function d1AtHome() {
+  const { world } = simulated;
+  const lock = world.d1Lock({ password: '246810' });
+  const account = world.account('13800000001').owns(lock);
+  return { lock, lockInfo: await cardFor(world.signIn(account), lock.cardRow().deviceId) };
+}
+
+async function tolvinAtHome() {
+  const { world } = simulated;
+  const lock = world.lock();
+  const account = world.account('13800000001').owns(lock);
+  return { lock, lockInfo: await cardFor(world.signIn(account), lock.cardRow().deviceId) };
+}
+
+/** Scrolls to the end, while somebody opens the door. */
+async function readAll<Row>(list: PagedList<Row>, timeOf: (row: Row) => number, open: () => void) {
+  await until(() => list.state === 'idle');
+  open();
+  while (list.state !== 'ended') {
+    list.loadMore();
+    await until(() => list.state !== 'loadingMore');
+  }
+  return list.rows.map(timeOf);
+}
+
+test('all records of a Tolvin lock come, each once', async () => {
+  const { lock, lockInfo } = await tolvinAtHome();
+  const record = {
+    keyType: 4,
+    operationType: 0,
+    userId: 1,
+    keyDisplayName: '',
+    currentUser: false,
+  };
+  lock.unlocks = times.map((time, logId) => ({ ...record, logId, time }));
+  const store = new UnlockRecordPageStore(lockInfo);
+  const { close } = openStore(store);
+  const open = () => {
+    lock.unlocks = [{ ...record, logId: count, time: times[0] ?? 0 }, ...lock.unlocks];
+  };
+  expect(await readAll(store.records, ({ time }) => time, open)).toEqual(times);
+  close();
+});
+
+test('all records of a D1 lock come, each once', async () => {
+  const { lock, lockInfo } = await d1AtHome();
+  lock.unlocks = times.map((openTime) => ({ openTime, type: 1, lockUid: 1, displayName: '' }));
+  const store = new D1UnlockRecordPageStore({ lockInfo });
+  const { close } = openStore(store);
+  const open = () => lock.open({ type: 1, displayName: '' });
+  expect(await readAll(store.unlocks, ({ openTime }) => openTime, open)).toEqual(times);
+  close();
+});
+
+test('the log of a D1 lock tells who came, and what went wrong', async () => {
+  const { lock, lockInfo } = await d1AtHome();
+  const record = { openTime: 1_700_000_000, lockUid: 3, displayName: '' };
+  lock.unlocks = [5, 9, 1].map((type) => ({ ...record, type }));
+  lock.alarms = [
+    { triggerTime: 1_700_000_000, importanceLevel: 1, alarmType: 7 },
+    { triggerTime: 1_700_000_000, importanceLevel: 2, alarmType: 7 },
+  ];
+  const { press, shows } = openScreen(D1UnlockRecordPage, { lockInfo, hasUnread: true });
+  await shows('访客');
+  await shows('用户');
+  await shows('用户3');
+  expect(await screen.findAllByRole('heading')).toHaveLength(1);
+  await press('报警记录');
+  await shows('智能锁已冻结');
+});

@@ -1,0 +1,109 @@
+import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import { identity } from '@orsel/foundation/constants/identity';
+import { given } from '@orsel/foundation/results/given';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
+import { strings } from '@orsel/i18n/strings';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { actionBound } from 'mobx';
+import { LockReading } from '../LockReading';
+import { isChanging, renamed, waitingName } from '../lockUserView';
+import { Suspension } from './Suspension';
+import { userTexts } from './userTexts';
+
+type Params = ParamsOf<'editLockUserInfo'>;
+
+export class EditLockUserInfoPageStore extends BasePageStore {
+  readonly name = 'EditLockUserInfoPageStore';
+  readonly reading: LockReading<LockUserRow>;
+  readonly suspension: Suspension<LockUserRow>;
+
+  constructor(private readonly params: Params) {
+    super();
+    const { userInfo, lockInfo: card } = params;
+    const locks = LocalManagerController.getInstance();
+    this.reading = new LockReading<LockUserRow>(this, {
+      card,
+      ask: () =>
+        given(
+          locks.getUserList(card, card.useKeyType),
+          (users) => users.find(({ id }) => id === userInfo.id) ?? this.user,
+        ),
+      isAwaited: isChanging,
+      known: userInfo,
+    });
+    this.suspension = new Suspension(this, {
+      card,
+      reading: this.reading,
+      cloud: suspensionsOf(card).users,
+      subjectOf: ({ userName }) => userName,
+      texts: userTexts(),
+      feature: identity.USER_ACTION.ACTION_KEY_FEATURE_USER_MANAGE,
+    });
+  }
+
+  override componentDidMount(): void {
+    this.forbidCapture();
+    this.reading.renew();
+  }
+
+  get user(): LockUserRow {
+    return this.reading.value ?? this.params.userInfo;
+  }
+
+  get shownName(): string {
+    const { displayName, userName } = this.user;
+    return this.isNamedOnLock
+      ? (waitingName(this.user) ?? userName)
+      : displayName || strings('editLockUserInfoPage.passwordNotSetTitle');
+  }
+
+  /** Otherwise only the cloud calls them by another name. */
+  private get isNamedOnLock(): boolean {
+    const { lockInfo } = this.params;
+    return lockInfo.isSupportUpdateLockUserName(lockInfo.currentVersion);
+  }
+
+  @actionBound changeAvatar(): void {
+    const { userName: lockUserName, portrait: avatar } = this.user;
+    const { lockInfo } = this.params;
+    this.pageView.navigate('updateAvatar', {
+      type: 'lockUserAvatar',
+      lockInfo,
+      lockUserName,
+      avatar,
+    });
+  }
+
+  @actionBound rename(): void {
+    const { lockInfo } = this.params;
+    const { id: userId, userName, displayName } = this.user;
+    const { lockSn } = lockInfo;
+    const getNewValue = this.takeName;
+    if (this.isNamedOnLock) {
+      this.pageView.navigate('editInfo', {
+        type: 'changeLockLocalUserName',
+        params: { lockSn, userName, userId },
+        lockInfo,
+        textValue: this.shownName,
+        title: strings('editLockUserInfoPage.modifyUserNameTitle'),
+        getNewValue,
+      });
+    } else {
+      this.pageView.navigate('editInfo', {
+        type: 'changeLockUserName',
+        params: { lockSn, userName },
+        lockInfo,
+        textValue: displayName || userName,
+        title: strings('editLockUserInfoPage.modifyRemarkNameTitle'),
+        getNewValue,
+      });
+    }
+  }
+
+  @actionBound private takeName(name: string): void {
+    const { user } = this;
+    this.reading.expect(this.isNamedOnLock ? renamed(user, name) : { ...user, displayName: name });
+  }
+}

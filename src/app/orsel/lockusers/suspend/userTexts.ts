@@ -1,0 +1,42 @@
+import { strings } from '@orsel/i18n/strings';
+import type { SuspensionTexts } from './Suspension';
+
+export const actionTitles = {
+  active: 'editLockUserInfoPage.pauseUsingTitle',
+  paused: 'editLockUserInfoPage.resumeUsingTitle',
+  pausing: 'editLockUserInfoPage.cancelPauseUsingTitle',
+  resuming: 'editLockUserInfoPage.cancelResumeUsingTitle',
+} as const;
+
+export const userTexts = (): SuspensionTexts => ({
+  questions: {
+    active: {
+      headerTitle: strings('editLockUserInfoPage.pauseUsingTitle'),
+      content: strings('editLockUserInfoPage.pauseUsingContent'),
+    },
+    paused: {
+      headerTitle: strings('editLockUserInfoPage.resumeUsingTitle'),
+      content: strings('editLockUserInfoPage.resumeUsingContent'),
+    },
+    pausing: {
+      headerTitle: strings('editLockUserInfoPage.cancelPauseTitle'),
+      content: strings('editLockUserInfoPage.cancelPauseContent'),
+      confirmBtnTxt: strings('editLockUserInfoPage.cancelPauseButtonTitle'),
+    },
+    resuming: {
+      headerTitle: strings('editLockUserInfoPage.cancelResumeTitle'),
+      content: strings('editLockUserInfoPage.cancelResumeContent'),
+      confirmBtnTxt: strings('editLockUserInfoPage.cancelResumeButtonTitle'),
+    },
+  },
+  managementPassword: strings('editLockUserInfoPage.passwordNotSetContent'),
+  takenBack: {
+    pausing: strings('editLockUserInfoPage.cancelPauseSuccessTitle'),
+    resuming: strings('editLockUserInfoPage.cancelResumeSuccessTitle'),
+  },
+  orderOfOther: {
+    headerTitle: strings('editLockUserInfoPage.operationFailedTitle'),
+    content: strings('editLockUserInfoPage.operationFailedContent'),
+    confirmBtnTxt: strings('common.confirmTxt'),
+  },
+});

@@ -1,0 +1,76 @@
+import { CellGroup } from '@components/CellGroup';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import type { LockUserKey } from '@orsel/cloud/api/answers/locks';
+import { records } from '@orsel/foundation/constants/records';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { type KeyLook, lookOfCard, lookOfPhone, nameOfKey } from '../key/keyLook';
+import { type OperationState, operationState } from '../operationState';
+import type { UserDetailPageStore } from './UserDetailPageStore';
+
+const { BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY } = records.UNLOCK_KEY_TYPE;
+
+const remarks: Readonly<Record<OperationState, StringKey | undefined>> = {
+  active: undefined,
+  paused: 'lockUserDetailPage.disabledTitle',
+  resuming: 'lockUserDetailPage.enableWaitingTitle',
+  pausing: 'lockUserDetailPage.disableWaitingTitle',
+};
+
+/** A user's phones and cards, each of which has a screen of its own. */
+export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailPageStore }) {
+  const { certId, card, openKey, reading } = store;
+  const { mobiles = [], nfcs = [] } = reading.value?.detail ?? {};
+  const isThisPhone = ({ sn }: LockUserKey) =>
+    certId !== '' && sn.toUpperCase() === certId.toUpperCase();
+  return (
+    <>
+      <CellGroup>
+        {mobiles.map((key) =>
+          isThisPhone(key) ? (
+            <NormalTextCell
+              key={key.sn}
+              {...about(key)}
+              leftIcon={() => <Icon name="cellphoneWireless" />}
+              content={strings('lockUserDetailPage.currentPhoneTitle')}
+            />
+          ) : (
+            <KeyRow key={key.sn} of={key} look={lookOfPhone()} onOpen={openKey} />
+          ),
+        )}
+      </CellGroup>
+      {[BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY].map((kind) => (
+        <CellGroup key={kind}>
+          {nfcs.map((key) => {
+            const look = lookOfCard(key, card);
+            return (
+              look &&
+              key.type === kind && <KeyRow key={key.sn} of={key} look={look} onOpen={openKey} />
+            );
+          })}
+        </CellGroup>
+      ))}
+    </>
+  );
+});
+
+interface KeyRowProps {
+  of: LockUserKey;
+  look: KeyLook;
+  onOpen: (key: LockUserKey, look: KeyLook) => void;
+}
+
+const KeyRow = ({ of: key, look, onOpen }: KeyRowProps) => (
+  <NormalTextCell
+    {...about(key)}
+    leftIcon={() => <Icon name={look.icon} />}
+    showEntryIcon
+    onClick={() => onOpen(key, look)}
+  />
+);
+
+function about(key: LockUserKey) {
+  const remark = remarks[operationState(key)];
+  return { title: nameOfKey(key), remark: remark && strings(remark), subTitle: key.sn };
+}

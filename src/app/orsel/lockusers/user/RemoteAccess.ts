@@ -1,0 +1,133 @@
+import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { Config } from '@orsel/foundation/session/Config';
+import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
+import type { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { strings } from '@orsel/i18n/strings';
+import { actionBound } from 'mobx';
+import type { LockReading } from '../LockReading';
+import { tellWaiting } from '../tellWaiting';
+import type { UserOfLock } from './readUser';
+import { passwordTask, phoneTask } from './userTasks';
+
+const {
+  AddNewUser: ADD_USER,
+  AddPasswordToOriginalUser: ADD,
+  ChangePasswordFromOriginalUser: CHANGE,
+  DeletePasswordFromOriginalUser: DELETE,
+} = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
+
+/** The store that it belongs to. */
+type UserStore = LockPageStore & {
+  readonly card: CardDeviceInfoModel;
+  readonly user: LockUserRow;
+  readonly reading: LockReading<UserOfLock>;
+};
+
+/**
+ * The phone number and the password of a user of a General lock. They are changed from afar, one at a
+ * time: the lock does what it is asked for when it next calls its cloud.
+ */
+export class RemoteAccess {
+  constructor(private readonly store: UserStore) {}
+
+  private get tasks(): readonly PendingUserSetting[] {
+    return this.store.reading.value?.tasks ?? [];
+  }
+
+  get phoneTask(): PendingUserSetting | undefined {
+    return phoneTask(this.tasks, this.store.user);
+  }
+
+  get passwordTask(): PendingUserSetting | undefined {
+    return passwordTask(this.tasks, this.store.user);
+  }
+
+  get hasPassword(): boolean {
+    return !!this.store.reading.value?.detail?.passwordEnabled;
+  }
+
+  /** Some locks leave it to their administrator. */
+  get mayChangePhone(): boolean {
+    const { supportShareUser, onlyAdminCanShareUser, appUserRole } = this.store.card;
+    return supportShareUser && (!onlyAdminCanShareUser || appUserRole === ADMINISTRATOR);
+  }
+
+  @actionBound async changePhone(): Promise<void> {
+    const { user, card, pageView, reading } = this.store;
+    const hasPhone = !!user.phoneNumber;
+    if (this.phoneTask) {
+      this.tellTask(this.phoneTask);
+    } else if (this.passwordTask) {
+      this.tellBusy();
+    } else if (hasPhone || !card.shareUserNeedDeviceKeepAlive || (await this.isReachable())) {
+      const newUsers = this.tasks.filter(({ optType }) => optType === ADD_USER);
+      pageView.navigate('generalLockUserPhoneNumberPage', {
+        enable: hasPhone,
+        lockInfo: card,
+        userInfo: user,
+        userList: [...(reading.value?.users ?? []), ...newUsers],
+        reloadData: reading.renew,
+      });
+    }
+  }
+
+  @actionBound async changePassword(): Promise<void> {
+    const { user, pageView } = this.store;
+    if (this.passwordTask) {
+      this.tellTask(this.passwordTask);
+    } else if (!user.userId || Number(user.userId) !== Number(Config.getInstance().getUserId())) {
+      pageView.showHUDMessage(strings('lockUserDetailPage.modifyUserWaitingContent1'));
+    } else if (this.phoneTask) {
+      this.tellBusy();
+    } else if (!this.hasPassword) {
+      await this.openPassword(ADD);
+    } else {
+      pageView.showActionSheetPopup({
+        headerTitle: strings('lockUserDetailPage.passwordTitle'),
+        actions: [
+          { title: strings('lockUserDetailPage.modifyPasswordTitle') },
+          {
+            title: strings('lockUserDetailPage.deletePasswordTitle'),
+            color: COLOR.COLOR_DA1111,
+          },
+        ],
+        actionPress: (index) => void this.openPassword(index === 0 ? CHANGE : DELETE),
+      });
+    }
+  }
+
+  private async openPassword(operation: number) {
+    const { user, card, pageView, reading } = this.store;
+    if (card.updateUserPasswordNeedDeviceKeepAlive && !(await this.isReachable())) {
+      return;
+    }
+    if (operation === DELETE && user.role === ADMINISTRATOR && !card.canDeleteAdminPassword) {
+      pageView.showHUDMessage(strings('lockUserDetailPage.adminDeletePasswordTitle'));
+      return;
+    }
+    pageView.navigate('generalLockUserPasswordPage', {
+      operation,
+      lockInfo: card,
+      userInfo: user,
+      reloadData: reading.renew,
+    });
+  }
+
+  private async isReachable(): Promise<boolean> {
+    const { store } = this;
+    const isReachable = await store.whileLoading(store.getDeviceKeepAlive(store.card));
+    return isReachable && !store.isLeft;
+  }
+
+  private tellTask(task: PendingUserSetting) {
+    tellWaiting(this.store.pageView, task, 'lockUserDetailPage.modifyUserWaitingContent');
+  }
+
+  private tellBusy() {
+    this.store.pageView.showHUDMessage(strings('lockUserDetailPage.modifyUserWaitingContent2'));
+  }
+}

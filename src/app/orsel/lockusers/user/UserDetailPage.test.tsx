@@ -1,0 +1,93 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+
+import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { digest } from '@simulator/devices/general/People';
+import { changePassword } from '@simulator/devices/general/tasks';
+import { simulatedWorld } from '@simulator/testing';
+import { screen, waitFor, waitForElementToBeRemoved } from '@testing-library/react';
+import { UserDetailPage } from './UserDetailPage';
+import { passwordTask, phoneTask } from './userTasks';
+
+const simulated = simulatedWorld();
+const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: kinds, GENERAL_LOCK_MOP: mop } = remoteOperations;
+
+test.each<[task: Partial<PendingUserSetting>, ofPhone: boolean, ofPassword: boolean]>([
+  [{ optType: kinds.AddPhoneNumberToOriginalUser, toLocalUid: '2' }, true, false],
+  [{ optType: kinds.AddPhoneNumberToOriginalUser, toLocalUid: 3, toUid: 7 }, false, false],
+  [{ optType: kinds.DeletePhoneNumberFromOriginalUser, toUid: '7' }, true, false],
+  [{ optType: kinds.ChangePasswordFromOriginalUser, toUid: 7 }, false, true],
+  [{ optType: kinds.DeletePasswordFromOriginalUser, toUid: 8 }, false, false],
+  [{ optType: kinds.AddNewUser, toUid: 7 }, false, false],
+])(
+  'the task %j is about the phone of user 2 (account 7): %p, or the password: %p',
+  (task, ofPhone, ofPassword) => {
+    const tasks = [{ toUid: 0, toLocalUid: '', status: 0, optType: 0, ...task }];
+    const user = { id: 2, userId: 7 };
+    expect([!!phoneTask(tasks, user), !!passwordTask(tasks, user)]).toEqual([ofPhone, ofPassword]);
+  },
+);
+
+/** On the screen of one of the lock's users. The lock sleeps. */
+async function open(userId: number) {
+  const { home, account, user } = robinAtHome(simulated.world);
+  home.status = { ...home.status, online: 0, onlineV2: 0 };
+  const authority = { by: home.people.phoneOf(account), proof: digest('246810') };
+  home.file(changePassword(home, mop.RemoteChangePassword, authority, digest('975310')));
+  const lockInfo = await cardFor(user, home.deviceId);
+  const users = await reported(GeneralLocalManagerController.getInstance().getUserList(lockInfo));
+  const userInfo = users.find(({ id }) => id === userId);
+  if (!userInfo) {
+    throw new Error('The lock has no such user');
+  }
+  const reloadData = () => undefined;
+  return { home, ...openScreen(UserDetailPage, { userInfo, lockInfo, reloadData }) };
+}
+
+const renew = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
+const password = new RegExp(`^${strings('lockUserDetailPage.passwordTitle')}`);
+const phone = new RegExp(`^${strings('lockUserDetailPage.phoneTitle')}`);
+
+test('until the lock has changed a password there is no other change, and then only while it is awake', async () => {
+  const { home, press, shows, steps } = await open(1);
+  await shows(strings('lockUserDetailPage.modifyUserWaitingTitle'));
+  await press(password);
+  await press(strings('common.confirmTxt'));
+  await press(phone);
+  await shows(strings('lockUserDetailPage.modifyUserWaitingContent2'));
+
+  home.synchronise();
+  renew();
+  await waitForElementToBeRemoved(() =>
+    screen.queryByText(strings('lockUserDetailPage.modifyUserWaitingTitle')),
+  );
+  const change = async () => {
+    await press(password);
+    await press(strings('lockUserDetailPage.modifyPasswordTitle'));
+  };
+  await change();
+  await shows(strings('common.keepAliveNotOnlinePopContent'));
+  await press(strings('common.confirmTxt'));
+  home.status = { ...home.status, online: 1, onlineV2: 1 };
+  await change();
+  await waitFor(() => expect(steps.at(-1)?.[1]).toBe('generalLockUserPasswordPage'));
+});
+
+test('nobody changes the password of somebody else, and who is gone has no screen', async () => {
+  const { home, press, shows, leads } = await open(2);
+  await press(password);
+  await shows(strings('lockUserDetailPage.modifyUserWaitingContent1'));
+  home.lock.users = home.lock.users.filter(({ id }) => id !== 2);
+  renew();
+  await shows(strings('lockUserDetailPage.userWasDeletedTitle'));
+  await press(strings('common.confirmTxt'));
+  await leads('goBack');
+});

@@ -1,0 +1,46 @@
+import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+
+// What a General lock has still to do about one of its users.
+
+const {
+  AddPhoneNumberToOriginalUser: ADD_PHONE,
+  DeletePhoneNumberFromOriginalUser: DELETE_PHONE,
+  AddPasswordToOriginalUser: ADD_PASSWORD,
+  ChangePasswordFromOriginalUser: CHANGE_PASSWORD,
+  DeletePasswordFromOriginalUser: DELETE_PASSWORD,
+} = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
+
+type User = Pick<LockUserRow, 'id' | 'userId'>;
+
+const ofPasswords: readonly number[] = [ADD_PASSWORD, CHANGE_PASSWORD, DELETE_PASSWORD];
+
+/** A user without an account has none of an account's tasks. */
+const isOfAccount = ({ toUid }: PendingUserSetting, { userId }: User) =>
+  !!userId && Number(toUid) === Number(userId);
+
+/** Whoever gets a phone may have no account yet: they go by their number on the lock. */
+export const phoneTask = (tasks: readonly PendingUserSetting[], user: User) =>
+  tasks.findLast(
+    (task) =>
+      (task.optType === ADD_PHONE && Number(task.toLocalUid) === user.id) ||
+      (task.optType === DELETE_PHONE && isOfAccount(task, user)),
+  );
+
+export const passwordTask = (tasks: readonly PendingUserSetting[], user: User) =>
+  tasks.findLast((task) => ofPasswords.includes(task.optType) && isOfAccount(task, user));
+
+const waitingTexts: Readonly<Record<number, StringKey | undefined>> = {
+  [ADD_PHONE]: 'lockUserDetailPage.addUserWaitingTitle',
+  [DELETE_PHONE]: 'lockUserDetailPage.deleteUserWaitingTitle',
+  [ADD_PASSWORD]: 'lockUserDetailPage.addUserWaitingTitle',
+  [CHANGE_PASSWORD]: 'lockUserDetailPage.modifyUserWaitingTitle',
+  [DELETE_PASSWORD]: 'lockUserDetailPage.deleteUserWaitingTitle',
+};
+
+export function waitingText({ optType }: PendingUserSetting): string | undefined {
+  const text = waitingTexts[optType];
+  return text && strings(text);
+}

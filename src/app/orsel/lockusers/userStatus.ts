@@ -1,0 +1,16 @@
+import { type StringKey, strings } from '@orsel/i18n/strings';
+import type { LockUserView } from './lockUserView';
+
+const texts: Readonly<Record<LockUserView['state'], StringKey | undefined>> = {
+  active: undefined,
+  paused: 'lockUserListPage.pauseUsingTitle',
+  resuming: 'lockUserListPage.resumeUsingWaitingTitle',
+  pausing: 'lockUserListPage.pauseUsingWaitingTitle',
+  renaming: 'lockUserListPage.modifyUserWaitingTitle',
+};
+
+/** What is out of the ordinary with a user; undefined when nothing is. */
+export function userStatus({ state }: Pick<LockUserView, 'state'>): string | undefined {
+  const text = texts[state];
+  return text && strings(text);
+}

@@ -1,0 +1,31 @@
+import { dateFormat } from '@orsel/foundation/utils/dateFormat';
+import { Clock } from '@orsel/framework/Clock';
+import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { computed } from 'mobx';
+
+/** The clock of the managed lock, as it goes while the user looks. */
+export class LockClock {
+  private readonly phone: Clock;
+
+  constructor(private readonly store: ManagedLockStore) {
+    this.phone = new Clock(store, 1000);
+  }
+
+  /** Nothing before the lock has told it. */
+  @computed get day(): string | undefined {
+    return this.shown('yyyy年MM月dd日');
+  }
+
+  @computed get time(): string | undefined {
+    return this.shown('hh:mm');
+  }
+
+  @computed get dayAndTime(): string | undefined {
+    return this.shown('yyyy/MM/dd hh:mm');
+  }
+
+  private shown(pattern: string) {
+    const { lock } = this.store;
+    return lock && dateFormat(lock.timeZone.timeAt(this.phone.now), pattern);
+  }
+}

@@ -1,0 +1,36 @@
+import { Icon } from '@components/Icon';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { StyleSheet, View } from 'react-native';
+
+interface LogRowProps {
+  log: ShownLogRecord;
+  /** When it was, as far as the user doesn't see it elsewhere. */
+  time: string;
+  supportWearKey: boolean;
+}
+
+/** Something that the lock has noted. */
+export function LogRow({ log, time, supportWearKey }: LogRowProps) {
+  const locks = LocalManagerController.getInstance();
+  const { title, icon } = locks.getLMDisplayUnlockItem(log, supportWearKey);
+  return (
+    <View style={styles.row}>
+      <Icon name={icon} color={COLOR.COLOR_2550F7} />
+      <View style={styles.words}>
+        <Text numberOfLines={1} style={textStyles.body}>
+          {log.keyDisplayName || '默认用户'}
+        </Text>
+        <Text style={textStyles.caption}>{`${time} ${title}`}</Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 60 },
+  words: { flex: 1 },
+});

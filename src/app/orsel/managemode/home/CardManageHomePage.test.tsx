@@ -1,0 +1,84 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { Config } from '@orsel/foundation/session/Config';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { manageLock } from '@orsel/testing/manageLock';
+import { openScreen } from '@orsel/testing/openScreen';
+import { until } from '@orsel/testing/until';
+import { endManagement } from '@simulator/devices/lock/atDoor';
+import type { Lock, LockOptions } from '@simulator/devices/lock/Lock';
+import { bluetooth } from '@simulator/phone/Bluetooth';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { CardManageHomePage } from './CardManageHomePage';
+
+const simulated = simulatedWorld();
+
+async function open(options: LockOptions) {
+  const { lock, deviceProfile } = await manageLock(simulated.world, options);
+  Config.getInstance().setCurrentRouteName('cardManageHomePage');
+  const home = openScreen(CardManageHomePage, { deviceProfile });
+  const header = () =>
+    Object.assign(
+      {},
+      ...home.steps.filter(([step]) => step === 'setParams').map(([, own]) => own),
+    ) as ParamsOf<'cardManageHomePage'>;
+  return { lock, header, ...home };
+}
+
+test('the home screen tells how the lock is, and leads away from it', async () => {
+  const { lock, header, shows, press, leads } = await open({ model: 'Z6R' });
+  await shows('已连接');
+  await shows('3人');
+  await until(() => screen.queryAllByText(/指纹开锁/).length === 2);
+  await shows('82%');
+  expect(header()).toMatchObject({ name: expect.any(String), hasNews: false });
+
+  header().leave?.();
+  await press('立即退出');
+  await leads('reset', ['mainPage']);
+  await until(() => !lock.verified);
+});
+
+test('a lock without a network or a log says so', async () => {
+  const world = simulated.world;
+  const { lock, deviceProfile } = await manageLock(world, { model: 'Z6R' });
+  lock.log.clear();
+  lock.network = undefined;
+  const { shows } = openScreen(CardManageHomePage, { deviceProfile });
+  await shows('未找到网络');
+  await shows('暂无记录');
+});
+
+test('the owner of a new lock is asked for a management password', async () => {
+  const { lockInfo, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  lockInfo.initSet = false;
+  const { press, leads } = openScreen(CardManageHomePage, { deviceProfile });
+  await press('立即设置');
+  await leads('navigate', 'setAdminPwd', { hasBack: false });
+});
+
+test.each<[string, (lock: Lock) => void]>([
+  ['somebody ends the management at the lock', endManagement],
+  [
+    'Bluetooth is switched off',
+    ({ world }) => {
+      bluetooth(world).on = false;
+    },
+  ],
+  ['the user walks out of reach', (lock) => lock.hangUp(true)],
+])('the management is over when %s', async (_, lose) => {
+  const { lock, press, shows, leads } = await open({ model: 'Z6R' });
+  await shows('3人');
+  lose(lock);
+  await shows('与门锁断开连接');
+  await press('确定');
+  await leads('reset', ['mainPage']);
+});
+
+test('a link on the lock’s own network comes back by itself', async () => {
+  const { lock, shows } = await open({ model: 'H6R' });
+  await shows('3人');
+  lock.hangUp(true);
+  await shows('连接已恢复');
+  expect(lock.verified).toBe(true);
+});

@@ -1,0 +1,99 @@
+import { CardController } from '@orsel/devices/CardController';
+import { deviceProfile as words } from '@orsel/foundation/constants/deviceProfile';
+import type { LockReactions } from '@orsel/framework/manage/ManagedLockStore';
+import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
+import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { observable, runInAction } from 'mobx';
+import { LockClock } from '../LockClock';
+import { WatchfulStore } from '../WatchfulStore';
+import { LockOverview } from './LockOverview';
+
+const { Tolvin_F8SERIES, Tolvin_F8C } = words.DEVICE_PROFILE.DeviceModel;
+const modelsWithoutLog: readonly (string | undefined)[] = [Tolvin_F8SERIES, Tolvin_F8C];
+
+const manager = () => BleMessageController.getInstance();
+const locks = () => LocalManagerController.getInstance();
+
+/** Looks after the whole stay in management mode: the home screen stays open below all others. */
+export class CardManageHomePageStore extends WatchfulStore {
+  readonly name = 'CardManageHomePageStore';
+  readonly overview = new LockOverview(this);
+  readonly clock = new LockClock(this);
+  @observable accessor lockLogo = '';
+
+  protected override readonly lockMessages: LockReactions = {
+    [ble.BLE_P_CMD_UPDATE_CHECK_RET]: ({ retCode }) => this.tellNewFirmware(retCode),
+    [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: ({ retCode }) => {
+      if (retCode === 0) {
+        this.overview.forgetLogs();
+      }
+    },
+  };
+
+  get hasLog(): boolean {
+    return !modelsWithoutLog.includes(this.deviceProfile?.DeviceModel);
+  }
+
+  get supportWearKey(): boolean {
+    return locks().getDeviceSupportWearKey(manager().featuresProfile);
+  }
+
+  override componentDidMount(): void {
+    this.loadProfiles();
+  }
+
+  protected override leaveLost(): void {
+    this.exitManage();
+  }
+
+  readonly refresh = (): Promise<void> => this.overview.load();
+
+  /** Without them nobody knows what the lock can do. */
+  private async loadProfiles() {
+    const { DeviceModel, UIProfile, FeaturesProfile } = this.deviceProfile ?? {};
+    const { data: profiles } =
+      this.deviceProfile && DeviceModel && UIProfile && FeaturesProfile
+        ? await CardController.getInstance().getFeaturesAndUIProfileByDeviceProfile(
+            this.deviceProfile,
+          )
+        : {};
+    if (this.hasEnded) {
+      return;
+    }
+    if (!profiles) {
+      this.giveUp();
+      return;
+    }
+    runInAction(() => {
+      manager().UIProfile = profiles.uiProfile;
+      manager().featuresProfile = profiles.featuresProfile;
+      const picture = profiles.uiProfile.DeviceDetail?.[0]?.Icon;
+      this.lockLogo = typeof picture === 'string' ? picture : '';
+    });
+    await this.overview.load();
+  }
+
+  private giveUp() {
+    this.pageView.showWarnPopup({
+      warnIcon: timeOutIcon,
+      content: '获取资源文件失败，请稍后再试',
+      cancelable: false,
+      confirmBtnTxt: '确定',
+      confirmBtnOnPress: () => this.exitManage(),
+    });
+  }
+
+  /** 0 an update, 1 an upgrade, others none. The F8 family says so on a screen of its own. */
+  private tellNewFirmware(found: number) {
+    if (locks().isNormalF8Lock()) {
+      return;
+    }
+    if (found === 0 || found === 1) {
+      this.superOnShowLockUpdateResultPop(found);
+    } else {
+      this.pageView.showWarnPopup({ content: '当前门锁已是最新版本', confirmBtnTxt: '确定' });
+    }
+  }
+}

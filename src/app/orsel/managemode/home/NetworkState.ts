@@ -1,0 +1,29 @@
+import type { IconName } from '@components/Icon';
+
+/** How it stands with the lock's network: mostly by the lock's own codes. */
+export const NetworkState = {
+  CONNECTED: 0,
+  JOINING: 1,
+  NOT_FOUND: 100,
+  REFUSED: 101,
+  /** It knows none to join. */
+  NONE: 102,
+  OFF: -1,
+} as const;
+
+interface NetworkLook {
+  readonly text: string;
+  readonly icon: IconName;
+}
+
+const notConnected: NetworkLook = { text: '未连接', icon: 'wifiRemove' };
+
+const looks: Readonly<Record<number, NetworkLook | undefined>> = {
+  [NetworkState.CONNECTED]: { text: '已连接', icon: 'wifiCheck' },
+  [NetworkState.JOINING]: { text: '正在连接', icon: 'wifi' },
+  [NetworkState.NOT_FOUND]: { text: '未找到网络', icon: 'wifiAlert' },
+  [NetworkState.REFUSED]: { text: '连接失败', icon: 'wifiCancel' },
+  [NetworkState.OFF]: { text: '已关闭', icon: 'wifiOff' },
+};
+
+export const networkLook = (state: number): NetworkLook => looks[state] ?? notConnected;

@@ -1,0 +1,79 @@
+import { CellGroup } from '@components/CellGroup';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import type { CardKeyKind } from '@orsel/devices/profiles/UIProfile';
+import { isHuaWeiRom, isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { StateView } from '@orsel/framework/widgets/StateView';
+import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { addKey } from '../../addKey';
+import { newCards } from '../../newKeys';
+import { offersWallet } from './offersWallet';
+
+class LMSelectAddCardKeyPageStore extends ManagedLockStore {
+  readonly name = 'LMSelectAddCardKeyPageStore';
+}
+
+/** Those that the lock takes, as its profile lists them. */
+function offeredCards(): readonly CardKeyKind[] {
+  const cards = BleMessageController.getInstance().UIProfile?.BleManage?.AuthKey ?? [];
+  return cards.filter(
+    // The profile may name kinds that are newer than the app.
+    ({ Category }) =>
+      Object.hasOwn(newCards, Category) && (Category !== 'HuaWeiWallet' || offersWallet()),
+  );
+}
+
+/** What kind of card is to be added, for a user or before one is chosen. */
+export class LMSelectAddCardKeyPage extends ManagedLockComponent<
+  LMSelectAddCardKeyPageStore,
+  ScreenProps<'selectAddCardKey'>
+> {
+  static navigationOptions(): StackNavigationOptions {
+    const hasWallet = offeredCards().some(({ Category }) => Category === 'HuaWeiWallet');
+    return { title: hasWallet ? '添加华为钱包门钥匙/门卡' : '添加门卡' };
+  }
+
+  constructor(props: ScreenProps<'selectAddCardKey'>) {
+    super(props, new LMSelectAddCardKeyPageStore());
+  }
+
+  private readonly choose = (authKeyModel: CardKeyKind) => {
+    const { lockUser } = this.props.params;
+    const { authType, name: keyTypeName } = newCards[authKeyModel.Category];
+    const key = { authType, authKeyModel, keyTypeName };
+    if (lockUser) {
+      addKey(this, { lockUser, ...key });
+    } else if (authKeyModel.Category === 'HuaWeiWallet' && !isiOS() && !isHuaWeiRom()) {
+      this.navigate('uNSupportHuaweiKey');
+    } else {
+      this.navigate('selectAddKeyUser', key);
+    }
+  };
+
+  override render() {
+    const cards = offeredCards();
+    return (
+      <Page>
+        {cards.length === 0 && <StateView state="empty" icon="smartCardOutline" text="暂无门卡" />}
+        <CellGroup>
+          {cards.map((card) => {
+            const { name, icon } = newCards[card.Category];
+            return (
+              <NormalTextCell
+                key={card.Category}
+                title={card.Text ?? name}
+                leftIcon={() => <Icon name={icon} />}
+                onClick={() => this.choose(card)}
+              />
+            );
+          })}
+        </CellGroup>
+      </Page>
+    );
+  }
+}

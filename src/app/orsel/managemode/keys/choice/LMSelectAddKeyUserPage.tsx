@@ -1,0 +1,46 @@
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
+import { addKey } from '../../addKey';
+import { hasRoomForUser } from '../../hasRoomForUser';
+import { LMSelectAddKeyUserPageStore } from './LMSelectAddKeyUserPageStore';
+import { UserPicker } from './UserPicker';
+
+/** Who gets a new key, or one that another user has had. */
+export class LMSelectAddKeyUserPage extends ManagedLockComponent<
+  LMSelectAddKeyUserPageStore,
+  ScreenProps<'selectAddKeyUser'>
+> {
+  constructor(props: ScreenProps<'selectAddKeyUser'>) {
+    super(props, new LMSelectAddKeyUserPageStore(props.params));
+  }
+
+  private readonly confirm = (lockUser: LockUserRecord) => {
+    const { params } = this.props;
+    if ('passbackUser' in params) {
+      params.passbackUser(lockUser);
+      this.goBack();
+      return;
+    }
+    addKey(this, { lockUser, ...params });
+  };
+
+  private readonly addUser = () => {
+    if (!hasRoomForUser(this)) {
+      return;
+    }
+    const { params } = this.props;
+    if ('passbackUser' in params) {
+      const nextAction = ble.ADD_LOCK_USER_NEXT_ACTION_SWITCH_USER;
+      this.replace('lockManageAddLockUser', { nextAction });
+    } else {
+      const nextAction = ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_KEY;
+      this.replace('lockManageAddLockUser', { nextAction, ...params });
+    }
+  };
+
+  override render() {
+    return <UserPicker choice={this.store.choice} onAdd={this.addUser} onConfirm={this.confirm} />;
+  }
+}

@@ -1,0 +1,43 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { manageLock } from '@orsel/testing/manageLock';
+import { openScreen } from '@orsel/testing/openScreen';
+import { user } from '@simulator/devices/lock/people';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { lockUser } from '../../users/lockRecords';
+import { LMSelectAddCardKeyPage } from './LMSelectAddCardKeyPage';
+import { LMSelectAddKeyUserPage } from './LMSelectAddKeyUserPage';
+
+const simulated = simulatedWorld();
+
+test('a password goes to one of those who have none; there is room for 33 users', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  for (let id = 3; id < 33; id += 1) {
+    lock.users = [...lock.users, user(id, `Guest ${id}`, `2840${id + 10}`)];
+  }
+  const { press, shows, leads } = openScreen(LMSelectAddKeyUserPage, {
+    authType: ble.SELECT_AUTH_PWD,
+  });
+  await press('小美');
+  expect(screen.queryByText(/Robin|Guest/)).toBeNull();
+  await press('新增用户');
+  await shows('用户数量已达上限，无法继续添加。');
+  // The pop-up's, not that of the screen below.
+  await press('确定');
+  await press('确定');
+  await leads('replace', 'pwdSet', { lockUser: lockUser(2) });
+});
+
+test.each([
+  ['1.25.9', []],
+  ['1.26.0', ['华为钱包门钥匙']],
+])('the oldest series with firmware %s takes these keys of a wallet: %j', async (version, keys) => {
+  const { lockInfo } = await manageLock(simulated.world, { model: 'F8/F8H/F8H Pro' });
+  lockInfo.currentVersion = version;
+  openScreen(LMSelectAddCardKeyPage, {});
+  await screen.findByText('卡扣钥匙');
+  expect(screen.queryAllByText('华为钱包门钥匙').map(({ textContent }) => textContent)).toEqual(
+    keys,
+  );
+});

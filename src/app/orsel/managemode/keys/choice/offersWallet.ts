@@ -1,0 +1,23 @@
+import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
+import { getLockMiddleVersion } from '@orsel/foundation/utils/StringUtils';
+import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+
+const { Tolvin_F8SERIES } = deviceProfile.DEVICE_PROFILE.DeviceModel;
+
+/** Whether the managed lock takes door keys from a phone maker's wallet: the oldest series has learned it. */
+export function offersWallet(): boolean {
+  const lock = BleMessageController.getInstance();
+  if (lock.deviceProfile?.DeviceModel !== Tolvin_F8SERIES) {
+    return true;
+  }
+  const wallet = lock.featuresProfile?.find(({ Code }) => Code === 'HuaWeiWalletUnlock');
+  return (
+    lock.lockInfo !== undefined &&
+    wallet !== undefined &&
+    getLockMiddleVersion(lock.lockInfo.currentVersion) >=
+      Number(wallet.MinVersion?.split('.')[1] ?? Number.POSITIVE_INFINITY)
+  );
+}
+
+/** Cards, and the wallet's keys where there are any. */
+export const titleOfCards = () => (offersWallet() ? '华为钱包门钥匙/门卡' : '门卡');

@@ -1,0 +1,106 @@
+import { Icon } from '@components/Icon';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { useNativeDriver } from '@platform/nativeDriver';
+import { isMotionReduced } from '@platform/reducedMotion';
+import { useEffect, useState } from 'react';
+import { Animated, Easing, StyleSheet, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+
+interface FingerPictureProps {
+  /** How often the lock has felt the finger, and how often it wants to. */
+  felt: number;
+  wanted: number;
+}
+
+/** A finger that touches and lifts, within a ring that closes piece by piece. */
+export function FingerPicture({ felt, wanted }: FingerPictureProps) {
+  const isDone = felt >= wanted;
+  return (
+    <View
+      role="progressbar"
+      aria-label="指纹"
+      aria-valuemin={0}
+      aria-valuemax={wanted}
+      aria-valuenow={Math.min(felt, wanted)}
+      style={styles.place}
+    >
+      <Ring felt={felt} wanted={wanted} />
+      <Icon
+        name={isDone ? 'check' : 'fingerprint'}
+        size={104}
+        color={felt > 0 ? COLOR.COLOR_2550F7 : COLOR.COLOR_A3A3A3}
+      />
+      {!isDone && <Finger key={felt} />}
+    </View>
+  );
+}
+
+function Ring({ felt, wanted }: FingerPictureProps) {
+  return (
+    <View style={StyleSheet.absoluteFill}>
+      <Svg width={SIZE} height={SIZE} viewBox={`${-SIZE / 2} ${-SIZE / 2} ${SIZE} ${SIZE}`}>
+        {Array.from({ length: wanted }, (_, index) => (
+          <Path
+            // biome-ignore lint/suspicious/noArrayIndexKey: a piece is nothing but its place.
+            key={index}
+            d={arc(index / wanted + GAP, (index + 1) / wanted - GAP)}
+            fill="none"
+            stroke={index < felt ? COLOR.COLOR_2550F7 : COLOR.COLOR_E7E9F1}
+            strokeWidth={10}
+            strokeLinecap="round"
+          />
+        ))}
+      </Svg>
+    </View>
+  );
+}
+
+/** Of a circle, from one part of it to another; it begins at the top. */
+const arc = (from: number, to: number) =>
+  `M${pointAt(from)} A${RADIUS} ${RADIUS} 0 0 1 ${pointAt(to)}`;
+
+const pointAt = (part: number) => {
+  const angle = 2 * Math.PI * part;
+  return `${RADIUS * Math.sin(angle)} ${-RADIUS * Math.cos(angle)}`;
+};
+
+/** The lock has just felt it: it lifts, and touches again. */
+function Finger() {
+  const [height] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    if (isMotionReduced()) {
+      return;
+    }
+    const move = (toValue: number, delay: number) =>
+      Animated.timing(height, {
+        ...{ toValue, delay, duration: 450, useNativeDriver },
+        easing: Easing.inOut(Easing.quad),
+      });
+    const touches = Animated.loop(Animated.sequence([move(1, 400), move(0, 300)]));
+    touches.start();
+    return () => touches.stop();
+  }, [height]);
+  const translateY = height.interpolate({ inputRange: [0, 1], outputRange: [0, 44] });
+  return (
+    <Animated.View style={[styles.finger, { transform: [{ translateY }] }]}>
+      <Icon name="handPointingUp" size={76} color={COLOR.COLOR_333333} />
+    </Animated.View>
+  );
+}
+
+const SIZE = 220;
+const RADIUS = 100;
+/** On either side of a piece. */
+const GAP = 0.014;
+
+const styles = StyleSheet.create({
+  place: {
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: SIZE,
+    height: SIZE,
+    marginBottom: 44,
+  },
+  finger: { position: 'absolute', top: 118 },
+});

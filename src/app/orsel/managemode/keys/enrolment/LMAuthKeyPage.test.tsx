@@ -1,0 +1,109 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
+import { UserController } from '@orsel/lockchannel/UserController';
+import { manageLock } from '@orsel/testing/manageLock';
+import { openScreen } from '@orsel/testing/openScreen';
+import { until } from '@orsel/testing/until';
+import { unlockWithCard, unlockWithFinger } from '@simulator/devices/lock/atDoor';
+import type { Lock } from '@simulator/devices/lock/Lock';
+import type { Tricks } from '@simulator/devices/lock/Tricks';
+import { simulatedWorld } from '@simulator/testing';
+import { screen, waitFor } from '@testing-library/react';
+import { newCards } from '../../newKeys';
+import { lockUser } from '../../users/lockRecords';
+import { LMAuthKeyPage } from './LMAuthKeyPage';
+
+const simulated = simulatedWorld();
+const finger = { authType: ble.SELECT_AUTH_FINGER, keyTypeName: '指纹' };
+const card = { authType: newCards.ICCard.authType, keyTypeName: newCards.ICCard.name };
+
+/** A user who has no key yet. */
+const NEWCOMER = 2;
+
+async function open(key: typeof finger | typeof card, model = 'Z6R', tricks: Tricks = {}) {
+  const { lock } = await manageLock(simulated.world, { model });
+  UserController.getInstance().sendUserListFromLock();
+  await until(() => lockUser(NEWCOMER) !== undefined);
+  lock.tricks = tricks;
+  const user = lockUser(NEWCOMER) as LockUserRecord;
+  return { lock, ...openScreen(LMAuthKeyPage, { lockUser: user, ...key }) };
+}
+
+/** Lets the user and the lock take their time. */
+const pass = () => simulated.world.clock.advance(5000);
+
+/** The finger has been put down once more. */
+async function feel(times: number) {
+  pass();
+  await waitFor(() =>
+    expect(screen.getByRole('progressbar').getAttribute('aria-valuenow')).toBe(String(times)),
+  );
+}
+
+const isLearning = (lock: Lock) => until(() => lock.task !== undefined);
+
+test('the lock leads through a fingerprint, and then opens to it', async () => {
+  const { lock, leads } = await open(finger);
+  await isLearning(lock);
+  for (const times of [1, 2, 3, 4, 5, 6]) {
+    await feel(times);
+  }
+  await leads('replace', 'authKeyResult', finger);
+  unlockWithFinger(lock, NEWCOMER);
+  expect(lock.isOpen).toBe(true);
+});
+
+test('a card stays where it is while the lock reads it, and then opens', async () => {
+  const { lock, shows, leads } = await open(card, 'F8C');
+  await shows('请将标准 IC 卡紧贴门外刷卡区');
+  await isLearning(lock);
+  pass();
+  await shows(/请不要将卡片移开/);
+  pass();
+  await leads('replace', 'authKeyResult', card);
+  unlockWithCard(lock, NEWCOMER);
+  expect(lock.isOpen).toBe(true);
+});
+
+test('without a finger the lock gives up, and tries again when the user wants it', async () => {
+  const { lock, shows, press, leads } = await open(finger, 'F8C', { enrolment: 183 });
+  await isLearning(lock);
+  pass();
+  await shows('未检测到指纹');
+  lock.tricks = { enrolment: 181 };
+  await press('重试');
+  await isLearning(lock);
+  await feel(1);
+  await feel(2);
+  await shows('该指纹已存在');
+  await press('确定');
+  await leads('goBack');
+});
+
+test('leaving in the middle asks first, and the lock waits no longer', async () => {
+  const { lock, steps, press, leads } = await open(finger);
+  await isLearning(lock);
+  await feel(1);
+  const [, header] = steps.find(([step]) => step === 'setParams') ?? [];
+  (header as { leave: () => void }).leave();
+  await press('立即退出');
+  await leads('goBack');
+  await until(() => lock.task === undefined);
+  expect(lock.keys.some(({ user }) => user === NEWCOMER)).toBe(false);
+});
+
+test('a finger that the lost link has cut short begins anew', async () => {
+  const { lock, press, shows } = await open(finger, 'H6R');
+  await isLearning(lock);
+  await feel(2);
+  lock.hangUp(true);
+  await shows(/连接中断/);
+  const channel = PeripheralBleService.getInstance();
+  channel.tcpSocketConnect();
+  await waitFor(async () => expect(await channel.checkLockConnected()).toBe(true));
+  await press('重试');
+  await isLearning(lock);
+  await feel(1);
+});

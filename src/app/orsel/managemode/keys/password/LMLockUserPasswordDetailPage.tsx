@@ -1,0 +1,28 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { LMLockUserPasswordDetailPageStore } from './LMLockUserPasswordDetailPageStore';
+
+/** What can be done with the password that a user has. */
+export class LMLockUserPasswordDetailPage extends ManagedLockComponent<
+  LMLockUserPasswordDetailPageStore,
+  ScreenProps<'lockManagePasswordDetail'>
+> {
+  constructor(props: ScreenProps<'lockManagePasswordDetail'>) {
+    super(props, new LMLockUserPasswordDetailPageStore(props.params));
+  }
+
+  override render() {
+    const { change, deletePassword } = this.store;
+    return (
+      <Page foot={<Button kind="danger" title="删除密码" onPress={deletePassword} />}>
+        <CellGroup>
+          <NormalTextCell title="修改密码" showEntryIcon onClick={change} />
+        </CellGroup>
+      </Page>
+    );
+  }
+}

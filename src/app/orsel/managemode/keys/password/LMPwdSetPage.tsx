@@ -1,0 +1,27 @@
+import { Page } from '@components/Page';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { LMPwdSetPageStore } from './LMPwdSetPageStore';
+
+/** A user gets a password for the lock's keypad, or another one. */
+export class LMPwdSetPage extends ManagedLockComponent<LMPwdSetPageStore, ScreenProps<'pwdSet'>> {
+  static readonly navigationOptions = ({
+    updatePwd,
+  }: ParamsOf<'pwdSet'>): StackNavigationOptions => ({
+    title: updatePwd ? '修改密码' : '添加密码',
+  });
+
+  constructor(props: ScreenProps<'pwdSet'>) {
+    super(props, new LMPwdSetPageStore(props.params));
+  }
+
+  override render() {
+    return (
+      <Page fill>
+        <NewPasswordForm entry={this.store.entry} />
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,55 @@
+import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
+import { identity } from '@orsel/foundation/constants/identity';
+import { locks as words } from '@orsel/foundation/constants/locks';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { Loaded } from '@orsel/framework/Loaded';
+import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { isManagedOnHotspot } from '../../isManagedOnHotspot';
+import { WatchfulStore } from '../../WatchfulStore';
+
+const { BLE_ERR_BIZ_KEY_ALREADY_EXISTS, BLE_ERR_BIZ_USER_CANCELED } = BleErrorCode;
+
+export class AuthPhoneResultPageStore extends WatchfulStore {
+  readonly name = 'AuthPhoneResultPageStore';
+  /** The account lists the lock once the cloud knows that this phone opens it. */
+  readonly report = new Loaded<unknown>(this, () => this.tellCloud());
+  private readonly retCode: number;
+
+  constructor({ retCode, deviceProfile }: ParamsOf<'authPhoneResult'>) {
+    super(deviceProfile);
+    this.retCode = retCode;
+  }
+
+  private get isKey(): boolean {
+    return this.retCode === 0 || this.retCode === BLE_ERR_BIZ_KEY_ALREADY_EXISTS;
+  }
+
+  override componentDidMount(): void {
+    if (this.isKey) {
+      this.report.load();
+    }
+    if (!isManagedOnHotspot()) {
+      const { lockSn } = BleMessageController.getInstance();
+      const { ACTION_KEY_FEATURE_ADD_LOCK } = identity.USER_ACTION;
+      noteKeyUse(
+        { connectType: words.USE_LOCAL_KEY_TYPE.QEV, lockSn },
+        ACTION_KEY_FEATURE_ADD_LOCK,
+      );
+    }
+    if (this.retCode === BLE_ERR_BIZ_USER_CANCELED) {
+      this.exitManage();
+    }
+  }
+
+  /** "waiting" when it hears of it later. On the lock's own network there is no way to it. */
+  private tellCloud(): Operation<unknown> {
+    const { lockSn } = BleMessageController.getInstance();
+    const locks = LocalManagerController.getInstance();
+    return isManagedOnHotspot()
+      ? locks.saveBondLockInfoApiCache(lockSn)
+      : locks.submitBondLockInfo(lockSn);
+  }
+}

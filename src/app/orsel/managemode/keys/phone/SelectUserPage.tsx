@@ -1,0 +1,48 @@
+import type { ScreenProps } from '@orsel/framework/routes';
+import { AskingComponent } from '../../AskingComponent';
+import { hasRoomForUser } from '../../hasRoomForUser';
+import { WatchfulStore } from '../../WatchfulStore';
+import { UserChoice } from '../choice/UserChoice';
+import { UserPicker } from '../choice/UserPicker';
+
+class SelectUserPageStore extends WatchfulStore {
+  readonly name = 'SelectUserPageStore';
+  readonly choice = new UserChoice(this);
+
+  override componentDidMount(): void {
+    this.choice.load();
+  }
+}
+
+/** Whose key this phone becomes. */
+export class SelectUserPage extends AskingComponent<
+  SelectUserPageStore,
+  ScreenProps<'selectUser'>
+> {
+  constructor(props: ScreenProps<'selectUser'>) {
+    super(props, new SelectUserPageStore(props.params.deviceProfile));
+  }
+
+  protected leave(): void {
+    this.showExitManageConfirmPop();
+  }
+
+  private readonly addUser = () => {
+    if (hasRoomForUser(this)) {
+      const { deviceProfile } = this.props.params;
+      this.replace('addAuthPhoneUser', { deviceProfile });
+    }
+  };
+
+  override render() {
+    const { deviceProfile } = this.props.params;
+    return (
+      <UserPicker
+        choice={this.store.choice}
+        note="请选择当前手机的归属用户"
+        onAdd={this.addUser}
+        onConfirm={(lockUser) => this.replace('authPhone', { lockUser, deviceProfile })}
+      />
+    );
+  }
+}

@@ -1,0 +1,56 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import type { ParamsOf } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { manageLock } from '@orsel/testing/manageLock';
+import { openScreen } from '@orsel/testing/openScreen';
+import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
+import { endManagement } from '@simulator/devices/lock/atDoor';
+import { simulatedWorld } from '@simulator/testing';
+import { screen, waitFor } from '@testing-library/react';
+import { AuthPhonePage } from './AuthPhonePage';
+import { AuthPhoneResultPage } from './AuthPhoneResultPage';
+import { SelectUserPage } from './SelectUserPage';
+
+const simulated = simulatedWorld();
+
+test.each([
+  ['over Bluetooth', 'Z6R'],
+  ['on the network of the lock', 'H6R'],
+])('this phone becomes a key of the chosen user %s', async (_, model) => {
+  const { lock, deviceProfile } = await manageLock(simulated.world, { model });
+  const choice = openScreen(SelectUserPage, { deviceProfile });
+  await choice.press('小美');
+  await choice.press('确定');
+  const [, , chosen] = choice.steps.find(([, to]) => to === 'authPhone') ?? [];
+  choice.close();
+
+  const { leads } = openScreen(AuthPhonePage, chosen as ParamsOf<'authPhone'>);
+  await until(() => lock.task !== undefined);
+  simulated.world.clock.advance(2000);
+  await leads('replace', 'authPhoneResult', { retCode: 0, deviceProfile });
+  const id = simulated.world.phone.keys.certificateId(1);
+  expect(lock.keys).toContainEqual(expect.objectContaining({ id, user: 2 }));
+});
+
+test('a lock that is lost before that leads back to where it was looked for', async () => {
+  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { shows, press, leads } = openScreen(SelectUserPage, { deviceProfile });
+  await shows('小美');
+  endManagement(lock);
+  await shows('与门锁断开连接');
+  await press('确定');
+  await leads('goBack');
+});
+
+test('a cloud that has not heard of the new lock is told again', async () => {
+  const { deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  faults(simulated.world).set('BOND_SUBMIT_LOCK_INFO', { code: 500 });
+  const { shows, press, leads } = openScreen(AuthPhoneResultPage, { retCode: 0, deviceProfile });
+  await shows('您的账号中还没有这把门锁');
+  faults(simulated.world).clear();
+  await press(strings('common.retryTxt'));
+  await waitFor(() => expect(screen.queryByText('您的账号中还没有这把门锁')).toBeNull());
+  await press('确定');
+  await leads('replace', 'cardManageHomePage', { deviceProfile });
+});

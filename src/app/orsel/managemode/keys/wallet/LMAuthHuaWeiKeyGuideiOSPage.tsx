@@ -1,0 +1,36 @@
+import { GuideScreen } from '@components/GuideScreen';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { settings } from '@orsel/foundation/settings';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { QrCode } from './QrCode';
+import { WalletGuideStore } from './WalletGuideStore';
+
+const purpose = `创建${CONSTANT.APP_DEVELOPER.BRAND_NAME}锁专用门卡`;
+
+/** An iPhone has no such wallet: it shows another phone's how to get the door key. */
+export class LMAuthHuaWeiKeyGuideiOSPage extends ManagedLockComponent<
+  WalletGuideStore,
+  ScreenProps<'authHuaWeiKeyGuideiOS'>
+> {
+  constructor(props: ScreenProps<'authHuaWeiKeyGuideiOS'>) {
+    super(props, new WalletGuideStore('LMAuthHuaWeiKeyGuideiOSPageStore'));
+  }
+
+  private readonly begin = () =>
+    this.replace('authKey', { ...this.props.params, authType: ble.SELECT_HUAWEI_PAY });
+
+  override render() {
+    return (
+      <GuideScreen pictures={[]} buttonTitle={'打开华为钱包\n开始授权'} onPress={this.begin}>
+        <QrCode text={settings.walletCardUrl} label={purpose} />
+        <Text style={[textStyles.body, centred]}>{`华为钱包 APP 扫描二维码\n${purpose}`}</Text>
+      </GuideScreen>
+    );
+  }
+}
+
+const centred = { textAlign: 'center' } as const;

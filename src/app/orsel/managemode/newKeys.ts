@@ -1,0 +1,27 @@
+import type { IconName } from '@components/Icon';
+import type { CardKeyKind } from '@orsel/devices/profiles/UIProfile';
+import type { SelectedKeyKind } from '@orsel/lockchannel/keyKinds';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+
+interface KeyToAdd {
+  readonly authType: SelectedKeyKind;
+  /** It also begins the names that such keys get. */
+  readonly name: string;
+  readonly icon: IconName;
+}
+
+/** The kinds of card, by the words of the lock's profile. */
+export const newCards: Readonly<Record<CardKeyKind['Category'], KeyToAdd>> = {
+  HuaWeiWallet: { authType: ble.SELECT_HUAWEI_PAY, name: '华为钱包门钥匙', icon: 'walletOutline' },
+  ICCard: { authType: ble.SELECT_IC_CARD, name: '标准 IC 卡', icon: 'smartCardOutline' },
+  CPUCard: { authType: ble.SELECT_AUTH_CARD, name: '卡扣钥匙', icon: 'badgeAccountOutline' },
+  VCard: { authType: ble.SELECT_V_CARD, name: '国密 V 卡', icon: 'cardAccountDetailsOutline' },
+  SmartWear: { authType: ble.SELECT_IC_CARD, name: '穿戴设备', icon: 'watchVariant' },
+};
+
+/** What a user of a lock can get at the door, apart from phones. */
+export const newKeys: readonly KeyToAdd[] = [
+  { authType: ble.SELECT_AUTH_PWD, name: '密码', icon: 'dialpad' },
+  { authType: ble.SELECT_AUTH_FINGER, name: '指纹', icon: 'fingerprint' },
+  ...Object.values(newCards),
+];

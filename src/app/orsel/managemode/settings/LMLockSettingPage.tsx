@@ -1,0 +1,48 @@
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { routeTable } from '@orsel/foundation/constants/routeTable';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { observer } from 'mobx-react';
+
+class LMLockSettingPageStore extends ManagedLockStore {
+  readonly name = 'LMLockSettingPageStore';
+}
+
+const rows = [
+  'settingDate',
+  'lockSoundSetting',
+  'settingOpenLockConfig',
+  'settingPwdAndSafe',
+  'lockAbout',
+] as const;
+
+/** All that can be set on the lock itself. */
+@observer
+export class LMLockSettingPage extends ManagedLockComponent {
+  constructor(props: ScreenProps) {
+    super(props, new LMLockSettingPageStore());
+  }
+
+  override render() {
+    const hasNews = LocalManagerController.getInstance().isNewVersionF8Lock();
+    return (
+      <Page>
+        <CellGroup>
+          {rows.map((name) => (
+            <NormalTextCell
+              key={name}
+              title={routeTable[name].title}
+              showNotice={name === 'lockAbout' && hasNews}
+              showEntryIcon
+              onClick={() => this.navigate(name)}
+            />
+          ))}
+        </CellGroup>
+      </Page>
+    );
+  }
+}

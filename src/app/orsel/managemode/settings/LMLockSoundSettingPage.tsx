@@ -1,0 +1,42 @@
+import { CellGroup } from '@components/CellGroup';
+import { Page } from '@components/Page';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { SettingPicker, SettingSwitch } from '@orsel/framework/widgets/SettingCells';
+import { LMLockSoundSettingPageStore, volumes } from './LMLockSoundSettingPageStore';
+
+export class LMLockSoundSettingPage extends ManagedLockComponent<LMLockSoundSettingPageStore> {
+  constructor(props: ScreenProps) {
+    super(props, new LMLockSoundSettingPageStore());
+  }
+
+  override render() {
+    const { store } = this;
+    return (
+      <Page>
+        <CellGroup>
+          <SettingSwitch title="开锁提示音" subTitle="通过声音提示开锁结果" setting={store.sound} />
+          {store.has('DoorCloseCheck') && (
+            <SettingSwitch
+              title="虚掩报警"
+              subTitle="发现门锁虚掩时进行报警"
+              setting={store.closeCheck}
+            />
+          )}
+          {store.has('ChangeVolume') && (
+            <SettingPicker
+              title="音量调节"
+              subTitle="调整门锁音量大小"
+              question="请选择音量大小"
+              cancelText="取消"
+              confirmText="确定"
+              options={volumes}
+              setting={store.volume}
+              screen={this}
+            />
+          )}
+        </CellGroup>
+      </Page>
+    );
+  }
+}

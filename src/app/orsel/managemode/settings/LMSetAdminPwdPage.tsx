@@ -1,0 +1,37 @@
+import { Page } from '@components/Page';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { askToExit } from '../askToExit';
+import { LMSetAdminPwdPageStore } from './LMSetAdminPwdPageStore';
+
+/** The owner sets the password without which nobody manages the lock. */
+export class LMSetAdminPwdPage extends ManagedLockComponent<
+  LMSetAdminPwdPageStore,
+  ScreenProps<'setAdminPwd'>
+> {
+  static readonly navigationOptions = ({
+    hasBack,
+  }: ParamsOf<'setAdminPwd'>): StackNavigationOptions =>
+    hasBack ? {} : { headerLeft: () => null };
+
+  constructor(props: ScreenProps<'setAdminPwd'>) {
+    super(props, new LMSetAdminPwdPageStore());
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    if (!this.props.params.hasBack) {
+      this.takeBackKey(() => askToExit(this.store));
+    }
+  }
+
+  override render() {
+    return (
+      <Page fill>
+        <NewPasswordForm entry={this.store.entry} />
+      </Page>
+    );
+  }
+}

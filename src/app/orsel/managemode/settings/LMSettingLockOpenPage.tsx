@@ -1,0 +1,30 @@
+import { CellGroup } from '@components/CellGroup';
+import { Page } from '@components/Page';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
+import { LMSettingLockOpenPageStore } from './LMSettingLockOpenPageStore';
+
+export class LMSettingLockOpenPage extends ManagedLockComponent<LMSettingLockOpenPageStore> {
+  constructor(props: ScreenProps) {
+    super(props, new LMSettingLockOpenPageStore());
+  }
+
+  override render() {
+    const { modes, opensToPhones } = this.store;
+    return (
+      <Page>
+        <CellGroup>
+          <SettingSwitch title="密码开锁" setting={modes.openUserPwd} />
+          <SettingSwitch title="指纹开锁" setting={modes.fingerEnable} />
+          <SettingSwitch
+            title="刷卡开锁"
+            subTitle="允许 NFC 门卡和 NFC 手机刷卡开锁"
+            setting={modes.cardEnable}
+          />
+          {opensToPhones && <SettingSwitch title="手机蓝牙开锁" setting={modes.phoneEnable} />}
+        </CellGroup>
+      </Page>
+    );
+  }
+}

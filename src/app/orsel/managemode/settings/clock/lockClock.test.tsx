@@ -1,0 +1,41 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { manageLock } from '@orsel/testing/manageLock';
+import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { simulatedWorld } from '@simulator/testing';
+import { LMSettingDatePage } from './LMSettingDatePage';
+import { LMSettingSelectTimeZonePageStore } from './LMSettingSelectTimeZonePageStore';
+
+const simulated = simulatedWorld();
+const HOUR = 3_600_000;
+
+test('the clock of a lock without a network is set by hand', async () => {
+  const { clock } = simulated.world;
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' }, ({ settings, time }) => {
+    settings.wifi = false;
+    time.offset = Date.UTC(2025, 4, 10, 9, 30) - time.zone * HOUR - clock.now();
+  });
+  const { press, shows } = openScreen(LMSettingDatePage, {});
+  await press(/日期设置/);
+  await press(/月15日/);
+  await press('确定');
+  await shows('2025年05月15日');
+  const shown = new Date(clock.now() + lock.time.offset + lock.time.zone * HOUR).toISOString();
+  expect(shown).toMatch(/^2025-05-15T09:3/);
+  expect(simulated.world.events.all('trouble')).toEqual([]);
+});
+
+test('a lock takes the time of another zone from its network, or says that it can not', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const store = new LMSettingSelectTimeZonePageStore();
+  const { popup, toast } = openStore(store);
+  expect(store.chosen).toBe(8);
+  store.choose(-5);
+  await store.submit();
+  expect([popup()?.content, lock.time.zone]).toEqual(['自动对时成功', -5]);
+
+  lock.tricks = { joining: 100 };
+  store.choose(1);
+  await store.submit();
+  expect([toast(), lock.time.zone]).toEqual(['自动对时失败，请您手动设置系统时间', -5]);
+});

@@ -1,0 +1,47 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { strings } from '@orsel/i18n/strings';
+import { manageLock } from '@orsel/testing/manageLock';
+import { openScreen } from '@orsel/testing/openScreen';
+import { until } from '@orsel/testing/until';
+import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
+import type { Tricks } from '@simulator/devices/lock/Tricks';
+import { simulatedWorld } from '@simulator/testing';
+import { LMLockVersionPage } from './LMLockVersionPage';
+
+const simulated = simulatedWorld();
+
+async function upgrade(tricks: Tricks = {}) {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' }, (one) => {
+    one.newFirmware = [2, 0, 4310];
+  });
+  const screen = openScreen(LMLockVersionPage, {});
+  await screen.shows(/The battery lasts longer/);
+  const [, header] = screen.steps.find(([step]) => step === 'setParams') ?? [];
+  const { word, onPress } = header as { word: string; onPress: () => void };
+  expect(word).toBe('升级');
+  lock.tricks = tricks;
+  onPress();
+  await screen.press('立即升级');
+  return { lock, ...screen };
+}
+
+const countdown = ['reset', ['mainPage'], ['lockUpgradeRecovery', { work: 'upgrade' }]];
+
+test.each<[string, Tricks, number]>([
+  ['has the new firmware', {}, 2],
+  ['keeps the old one when it loses power meanwhile', { losesPower: true }, 1],
+])('a lock that was upgraded %s, and opens', async (_, tricks, major) => {
+  const { lock, leads } = await upgrade(tricks);
+  await leads(...countdown);
+  simulated.world.clock.advance(2000);
+  expect([lock.firmware[0], lock.isConnected]).toEqual([major, false]);
+  unlockWithFinger(lock);
+  expect(lock.isOpen).toBe(true);
+});
+
+test('nothing is said to be under way that the lock has refused', async () => {
+  const { lock, shows, steps } = await upgrade({ refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' });
+  await shows(strings('errorMessage.optError'));
+  await until(() => !lock.tricks.refuse);
+  expect(steps).not.toContainEqual(countdown);
+});

@@ -1,0 +1,48 @@
+import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { Setting } from '@orsel/framework/Setting';
+import type { LockParameter, LockSettings } from '@orsel/lockchannel/dataBLE';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { SetController } from '@orsel/lockchannel/SetController';
+
+type SwitchField = Exclude<keyof LockSettings, 'hotspot' | 'sysVolume'>;
+type IsTaken = (code: number) => boolean;
+
+const withoutFault: IsTaken = (code) => code === 0;
+
+/** Has the lock take a parameter, and tells whether it did. The screen shows that it is on its way. */
+export async function setParameter(
+  store: ManagedLockStore,
+  id: LockParameter,
+  settings: LockSettings,
+  isTaken = withoutFault,
+): Promise<boolean> {
+  const answer = await store.ask(
+    () => SetController.getInstance().sendUpdateLockSound(id, settings),
+    ble.BLE_P_CMD_SET_PARAM_RET,
+    ({ paramID }) => paramID === id,
+    { isShown: true },
+  );
+  return answer !== undefined && isTaken(answer.retCode);
+}
+
+/**
+ * A switch of the lock. Its record holds what the lock has confirmed, and nothing else. `isTaken` is for
+ * one that the lock also answers with how it went on from there.
+ */
+export const lockSwitch = (
+  store: ManagedLockStore,
+  id: LockParameter,
+  field: SwitchField,
+  isTaken?: IsTaken,
+) =>
+  new Setting<boolean>(store, {
+    confirmed: {
+      get: () => store.lock?.[field],
+      set: (value) => {
+        if (store.lock) {
+          store.lock[field] = value;
+        }
+      },
+    },
+    change: (value) => setParameter(store, id, { [field]: value }, isTaken),
+  });

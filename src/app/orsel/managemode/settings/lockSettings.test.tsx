@@ -1,0 +1,72 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { manageLock } from '@orsel/testing/manageLock';
+import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { until } from '@orsel/testing/until';
+import { simulatedWorld } from '@simulator/testing';
+import { screen, waitFor } from '@testing-library/react';
+import { LMLockSoundSettingPage } from './LMLockSoundSettingPage';
+import { LMLockSoundSettingPageStore } from './LMLockSoundSettingPageStore';
+import { LMSetAdminPwdPageStore } from './LMSetAdminPwdPageStore';
+import { LMSettingLockOpenPage } from './LMSettingLockOpenPage';
+
+const simulated = simulatedWorld();
+
+/** Waits until the user sees that the lock has it so, and that nothing is on its way. */
+const shownAs = (name: string, isOn: boolean) =>
+  waitFor(() => {
+    const row = screen.getByRole('switch', { name });
+    expect(row.getAttribute('aria-checked')).toBe(String(isOn));
+    expect(row.getAttribute('aria-disabled')).not.toBe('true');
+  });
+
+test('a setting shows what the lock has, also after it has refused', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { press } = openScreen(LMLockSoundSettingPage, {});
+  await press('开锁提示音');
+  await shownAs('开锁提示音', false);
+  expect(lock.settings.sound).toBe(false);
+
+  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  await press('开锁提示音');
+  await until(() => !lock.tricks.refuse);
+  await shownAs('开锁提示音', false);
+});
+
+test('the volume goes to the lock', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const store = new LMLockSoundSettingPageStore();
+  openStore(store);
+  await store.volume.request(3);
+  expect([lock.volume, store.volume.value]).toEqual([3, 3]);
+});
+
+test('no switch locks everybody out', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'H6R' });
+  const { press, shows } = openScreen(LMSettingLockOpenPage, {});
+  // Both at once: the lock gets all of them with each.
+  await press('密码开锁');
+  await press('刷卡开锁');
+  await shownAs('刷卡开锁', false);
+  // This lock doesn't open to phones, whatever it says.
+  expect(lock.unlockModes).toBe(0b01010);
+  await press('指纹开锁');
+  await shows('请保留一种开锁方式');
+  expect(lock.unlockModes).toBe(0b01010);
+});
+
+test('a management password that the lock has refused can be typed again', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const store = new LMSetAdminPwdPageStore();
+  const { popup, press, steps } = openStore(store);
+  const type = async (title: string) => {
+    [...'704815704815'].forEach(store.entry.type);
+    await until(() => popup()?.content === title);
+  };
+  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  await type('管理密码设置失败');
+  press('重试');
+  await type('管理密码已生效');
+  press('确定');
+  expect([lock.adminPassword, steps]).toEqual(['704815', [['goBack']]]);
+});

@@ -1,0 +1,41 @@
+import { Icon } from '@components/Icon';
+import { RADIUS } from '@components/RADIUS';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { StyleSheet, View } from 'react-native';
+
+/** What the phone itself is about to ask, and what the user is to choose there. */
+export function JoinGuide({ network }: { network: string }) {
+  return (
+    <View style={styles.guide}>
+      <Text style={[textStyles.caption, styles.warning]}>
+        * 连接门锁热点过程中，请保持 APP 位于系统前台
+      </Text>
+      <View style={styles.dialog}>
+        <View style={styles.network}>
+          <Icon name="wifi" size={20} />
+          <Text numberOfLines={1} style={[textStyles.detail, styles.name]}>
+            {network}
+          </Text>
+          <Icon name="handPointingUp" size={20} color={COLOR.COLOR_2550F7} />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  guide: { alignSelf: 'stretch', gap: 12 },
+  warning: { color: COLOR.COLOR_DA1111 },
+  dialog: { padding: 12, borderRadius: RADIUS, backgroundColor: COLOR.COLOR_F3F3F3 },
+  network: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    padding: 10,
+    borderRadius: RADIUS,
+    backgroundColor: COLOR.COLOR_WHITE,
+  },
+  name: { flex: 1, color: COLOR.COLOR_333333 },
+});

@@ -1,0 +1,87 @@
+import { CellGroup } from '@components/CellGroup';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { routeTable } from '@orsel/foundation/constants/routeTable';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
+import { StateView } from '@orsel/framework/widgets/StateView';
+import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
+import { observer } from 'mobx-react';
+import { isManagedOnHotspot } from '../../isManagedOnHotspot';
+import { LMWiFiListPageStore } from './LMWiFiListPageStore';
+import { signalIcon } from './signalIcon';
+import { WifiLockLMWiFiListPageStore } from './WifiLockLMWiFiListPageStore';
+
+@observer
+export class LMWiFiListPage extends ManagedLockComponent<
+  LMWiFiListPageStore,
+  ScreenProps<'WiFiList'>
+> {
+  constructor(props: ScreenProps<'WiFiList'>) {
+    super(
+      props,
+      isManagedOnHotspot() ? new WifiLockLMWiFiListPageStore() : new LMWiFiListPageStore(),
+    );
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData?.(this.store.isConnected);
+  }
+
+  override render() {
+    const { store } = this;
+    const isOn = store.lock?.wifiEnable;
+    return (
+      <Page refresh={isOn ? store.look : undefined}>
+        <CellGroup>
+          <SettingSwitch title="WLAN" setting={store.wifi} />
+          {isOn && store.current && this.renderNetwork(store.current, store.isConnected)}
+        </CellGroup>
+        {isOn ? (
+          this.renderNetworks()
+        ) : (
+          <StateView
+            state="empty"
+            icon="wifiOff"
+            text={
+              '网络连接未开启\n强烈建议您开启网络连接，否则您无法实时查看门锁状态或进行远程开锁操作。'
+            }
+          />
+        )}
+      </Page>
+    );
+  }
+
+  private renderNetworks() {
+    const { found, look, choose } = this.store;
+    return (
+      <>
+        <CellGroup title="选取网络">
+          {found.list?.map((network) => this.renderNetwork(network))}
+          <NormalTextCell
+            title={routeTable.wiFiSet.title}
+            showEntryIcon
+            onClick={() => this.navigate('wiFiSet', { choose })}
+          />
+        </CellGroup>
+        {!found.list && <StateView state={found.hasFailed ? 'failed' : 'loading'} onRetry={look} />}
+      </>
+    );
+  }
+
+  private renderNetwork(network: LockHotspot, isConnected = false) {
+    return (
+      <NormalTextCell
+        key={network.hotSpotName}
+        title={network.hotSpotName}
+        leftIcon={isConnected ? () => <Icon name="check" color={COLOR.COLOR_2550F7} /> : undefined}
+        rightIcon={() => <Icon name={signalIcon(network)} />}
+        onClick={() => this.store.choose(network)}
+      />
+    );
+  }
+}

@@ -1,0 +1,56 @@
+import { Button } from '@components/Button';
+import { Page } from '@components/Page';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
+import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
+import { OPEN, SECURED } from './isSecured';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    /** `choose` gets the network as if it had been picked from the list. */
+    wiFiSet: { choose: (network: LockHotspot) => unknown };
+  }
+}
+
+class LMWiFiSetPageStore extends ManagedLockStore {
+  readonly name = 'LMWiFiSetPageStore';
+  readonly entry = new WifiEntry();
+}
+
+/** For a network that hides its name, or that the lock has not found. */
+export class LMWiFiSetPage extends ManagedLockComponent<
+  LMWiFiSetPageStore,
+  ScreenProps<'wiFiSet'>
+> {
+  constructor(props: ScreenProps<'wiFiSet'>) {
+    super(props, new LMWiFiSetPageStore());
+  }
+
+  private readonly finish = () => {
+    const { name, password } = this.store.entry;
+    if (name === '') {
+      this.showHUDMessage('请输入网络名称');
+      return;
+    }
+    this.goBack();
+    this.props.params.choose({
+      hotSpotName: name,
+      hotSpotPwd: password,
+      authMode: password ? SECURED : OPEN,
+    });
+  };
+
+  override render() {
+    return (
+      <Page foot={<Button title="完成" onPress={this.finish} />}>
+        <WifiForm
+          entry={this.store.entry}
+          namePlaceholder="请输入网络名称"
+          passwordPlaceholder="请输入连接密码"
+        />
+      </Page>
+    );
+  }
+}

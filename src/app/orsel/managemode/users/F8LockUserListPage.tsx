@@ -1,0 +1,87 @@
+import { CardList } from '@components/CardList';
+import { Page } from '@components/Page';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { StateView } from '@orsel/framework/widgets/StateView';
+import { UserListCell } from '@orsel/framework/widgets/UserListCell';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { hasRoomForUser } from '../hasRoomForUser';
+import { AddButton } from './AddButton';
+import { F8LockUserListPageStore } from './F8LockUserListPageStore';
+
+/** Everybody who may open the lock. */
+@observer
+export class F8LockUserListPage extends ManagedLockComponent<
+  F8LockUserListPageStore,
+  ScreenProps<'f8LockUserList'>
+> {
+  // A method: the compiler loses what a static field of a decorated class holds.
+  static navigationOptions({ add }: ParamsOf<'f8LockUserList'>): StackNavigationOptions {
+    return { headerRight: () => <AddButton label="新增用户" onPress={add} /> };
+  }
+
+  constructor(props: ScreenProps<'f8LockUserList'>) {
+    super(props, new F8LockUserListPageStore());
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    this.props.navigation.setParams({ add: this.addUser });
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData?.();
+  }
+
+  private readonly addUser = () => {
+    if (hasRoomForUser(this)) {
+      const nextAction = ble.ADD_LOCK_USER_NEXT_ACTION_USER_LIST;
+      this.navigate('lockManageAddLockUser', { nextAction });
+    }
+  };
+
+  private readonly renderUser = (user: LockUserRecord) => (
+    <UserRow
+      user={user}
+      onClick={() => this.navigate('lockManageLockUserDetail', { userInfo: user })}
+    />
+  );
+
+  override render() {
+    const { users, hasFailed, load } = this.store;
+    if (!users?.length) {
+      // A lock always has its own user: without any it has refused to tell them.
+      return (
+        <Page fill>
+          <StateView state={users || hasFailed ? 'failed' : 'loading'} onRetry={load} />
+        </Page>
+      );
+    }
+    return (
+      <Page fill>
+        <CardList
+          rows={users}
+          keyOf={({ id }) => String(id)}
+          renderRow={this.renderUser}
+          refresh={load}
+        />
+      </Page>
+    );
+  }
+}
+
+const UserRow = observer(function UserRow(props: { user: LockUserRecord; onClick: () => void }) {
+  const { user, onClick } = props;
+  return (
+    <UserListCell
+      title={user.userName}
+      subTitle={user.forbidden ? '(暂停使用)' : undefined}
+      showEntryIcon
+      onClick={onClick}
+    />
+  );
+});

@@ -1,0 +1,30 @@
+import type { ScreenProps } from '@orsel/framework/routes';
+import { AskingComponent } from '../AskingComponent';
+import { WatchfulStore } from '../WatchfulStore';
+import { NewUser } from './NewUser';
+import { NewUserForm } from './NewUserForm';
+
+class LMAddAuthPhoneUserPageStore extends WatchfulStore {
+  readonly name = 'LMAddAuthPhoneUserPageStore';
+  readonly user = new NewUser(this, (lockUser) =>
+    this.pageView.replace('authPhone', { lockUser, deviceProfile: this.deviceProfile }),
+  );
+}
+
+/** The new user of the lock whose key this phone is to be. */
+export class LMAddAuthPhoneUserPage extends AskingComponent<
+  LMAddAuthPhoneUserPageStore,
+  ScreenProps<'addAuthPhoneUser'>
+> {
+  constructor(props: ScreenProps<'addAuthPhoneUser'>) {
+    super(props, new LMAddAuthPhoneUserPageStore(props.params.deviceProfile));
+  }
+
+  protected override leave(): void {
+    this.showExitManageConfirmPop();
+  }
+
+  override render() {
+    return <NewUserForm user={this.store.user} />;
+  }
+}

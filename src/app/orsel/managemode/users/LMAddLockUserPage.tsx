@@ -1,0 +1,48 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
+import { addKey } from '../addKey';
+import { NewUser } from './NewUser';
+import { NewUserForm } from './NewUserForm';
+
+class LMAddLockUserPageStore extends ManagedLockStore {
+  readonly name = 'LMAddLockUserPageStore';
+  readonly user = new NewUser(this, (lockUser) => this.goOn(lockUser));
+
+  constructor(private readonly params: ParamsOf<'lockManageAddLockUser'>) {
+    super();
+  }
+
+  private goOn(lockUser: LockUserRecord) {
+    const { pageView } = this;
+    const { nextAction, authType, ...key } = this.params;
+    if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_KEY && authType) {
+      addKey(pageView, { ...key, lockUser, authType });
+    } else if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_PHONE) {
+      pageView.replace('authPhone', { lockUser });
+    } else {
+      if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_SWITCH_USER) {
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_ADD_USER_SUCCESS, lockUser);
+      }
+      pageView.goBack();
+    }
+  }
+}
+
+/** A new user of the lock: for their own sake, or for a key that is to be theirs. */
+export class LMAddLockUserPage extends ManagedLockComponent<
+  LMAddLockUserPageStore,
+  ScreenProps<'lockManageAddLockUser'>
+> {
+  constructor(props: ScreenProps<'lockManageAddLockUser'>) {
+    super(props, new LMAddLockUserPageStore(props.params));
+  }
+
+  override render() {
+    return <NewUserForm user={this.store.user} />;
+  }
+}

@@ -1,0 +1,90 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { lookOfKey } from './keyLooks';
+import { LMLockKeyDetailPageStore } from './LMLockKeyDetailPageStore';
+
+@observer
+export class LMLockKeyDetailPage extends ManagedLockComponent<
+  LMLockKeyDetailPageStore,
+  ScreenProps<'lockManageLockKeyDetail'>
+> {
+  // A method: the compiler loses what a static field of a decorated class holds.
+  static navigationOptions(params: ParamsOf<'lockManageLockKeyDetail'>): StackNavigationOptions {
+    return { title: lookOfKey(params.keyInfo, params.keyType).name };
+  }
+
+  constructor(props: ScreenProps<'lockManageLockKeyDetail'>) {
+    super(props, new LMLockKeyDetailPageStore(props.params));
+  }
+
+  private readonly rename = () => {
+    const { keyInfo, keyType, keys } = this.props.params;
+    this.navigate('lockManageChangeName', {
+      type: 'key',
+      keyInfo,
+      keyType,
+      // Each phone may be called "手机".
+      keys: keyType === 'phone' ? [] : keys,
+    });
+  };
+
+  private readonly chooseOwner = () =>
+    this.navigate('selectAddKeyUser', {
+      keyInfo: this.store.key,
+      passbackUser: this.store.giveTo,
+    });
+
+  override render() {
+    const { key, look, owner, disableOrEnable, deleteKey } = this.store;
+    return (
+      <Page
+        foot={
+          <>
+            <Button
+              kind="quiet"
+              title={`${key.forbidden ? '启用' : '禁用'}${look.name}`}
+              onPress={disableOrEnable}
+            />
+            <Button kind="danger" title={`删除${look.name}`} onPress={deleteKey} />
+          </>
+        }
+      >
+        <View style={styles.head}>
+          {look.icon && <Icon name={look.icon} size={48} color={COLOR.COLOR_2550F7} />}
+          <Text style={textStyles.detail}>{key.keyId}</Text>
+          {key.forbidden && <Text style={[textStyles.detail, styles.disabled]}>(已禁用)</Text>}
+        </View>
+        <CellGroup>
+          <NormalTextCell
+            title="名称"
+            content={key.displayName}
+            showEntryIcon
+            onClick={this.rename}
+          />
+          <NormalTextCell
+            title="用户"
+            content={owner.userName}
+            showEntryIcon
+            onClick={this.chooseOwner}
+          />
+        </CellGroup>
+      </Page>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  head: { alignItems: 'center', gap: 8, paddingVertical: 16 },
+  disabled: { color: COLOR.COLOR_DA1111 },
+});

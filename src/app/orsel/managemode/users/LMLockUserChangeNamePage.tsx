@@ -1,0 +1,36 @@
+import { Button } from '@components/Button';
+import { FieldGroup } from '@components/FieldGroup';
+import { FormField } from '@components/FormField';
+import { Page } from '@components/Page';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { observer } from 'mobx-react';
+import { LMLockUserChangeNamePageStore } from './LMLockUserChangeNamePageStore';
+
+/** A new name for a user, a phone or a card. */
+@observer
+export class LMLockUserChangeNamePage extends ManagedLockComponent<
+  LMLockUserChangeNamePageStore,
+  ScreenProps<'lockManageChangeName'>
+> {
+  constructor(props: ScreenProps<'lockManageChangeName'>) {
+    super(props, new LMLockUserChangeNamePageStore(props.params));
+  }
+
+  override render() {
+    const { text, write, save } = this.store.renaming;
+    return (
+      <Page foot={<Button title="完成" onPress={save} />}>
+        <FieldGroup>
+          <FormField
+            isNext
+            value={text}
+            onChange={write}
+            onSubmitEditing={save}
+            placeholder="名称"
+          />
+        </FieldGroup>
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,40 @@
+import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { UserController } from '@orsel/lockchannel/UserController';
+import { changeKey, changeUser } from './lockRecords';
+import { Renaming } from './names';
+
+const users = () => UserController.getInstance();
+
+export class LMLockUserChangeNamePageStore extends ManagedLockStore {
+  readonly name = 'LMLockUserChangeNamePageStore';
+  readonly renaming: Renaming;
+
+  constructor(params: ParamsOf<'lockManageChangeName'>) {
+    super();
+    if (params.type === 'user') {
+      const { userInfo } = params;
+      const { lockUsers = [] } = BleMessageController.getInstance();
+      this.renaming = new Renaming(this, {
+        name: userInfo.userName,
+        taken: lockUsers.map(({ userName }) => userName),
+        rename: (name) =>
+          changeUser(this, () => users().sendChangeUserNameFromLock(userInfo, name)),
+      });
+    } else {
+      const { keyInfo, keys } = params;
+      this.renaming = new Renaming(this, {
+        name: keyInfo.displayName,
+        taken: keys.map(({ displayName }) => displayName),
+        rename: (name) =>
+          changeKey(
+            this,
+            params,
+            () => users().sendChangeKeyNameFromLock(keyInfo, name),
+            '修改失败',
+          ),
+      });
+    }
+  }
+}

@@ -1,0 +1,81 @@
+import { CellGroup } from '@components/CellGroup';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { UserListCell } from '@orsel/framework/widgets/UserListCell';
+import { observer } from 'mobx-react';
+import { keyClasses } from './keyLooks';
+
+class LMLockUserDetailPageStore extends ManagedLockStore {
+  readonly name = 'LMLockUserDetailPageStore';
+}
+
+const keyTypes = ['finger', 'phone', 'card'] as const;
+
+/** What a user of the lock has to open it with. */
+@observer
+export class LMLockUserDetailPage extends ManagedLockComponent<
+  LMLockUserDetailPageStore,
+  ScreenProps<'lockManageLockUserDetail'>
+> {
+  constructor(props: ScreenProps<'lockManageLockUserDetail'>) {
+    super(props, new LMLockUserDetailPageStore());
+  }
+
+  private readonly openSettings = () => {
+    const { userInfo } = this.props.params;
+    this.navigate('lockManageLockUserInfo', { userInfo, goBack: () => this.goBack() });
+  };
+
+  private readonly openPassword = () => {
+    const { userInfo } = this.props.params;
+    if (userInfo.pwdEnable) {
+      this.navigate('lockManagePasswordDetail', { userInfo });
+    } else {
+      this.navigate('pwdSet', { lockUser: userInfo });
+    }
+  };
+
+  override render() {
+    const { userInfo } = this.props.params;
+    // The lock's own user stays as it is.
+    const hasSettings = userInfo.lockUserId !== 0;
+    return (
+      <Page>
+        <CellGroup>
+          <UserListCell
+            title={userInfo.userName}
+            subTitle={userInfo.forbidden ? '(暂停使用)' : undefined}
+            showEntryIcon={hasSettings}
+            onClick={hasSettings ? this.openSettings : undefined}
+          />
+        </CellGroup>
+        <CellGroup>
+          <NormalTextCell
+            title="密码"
+            content={userInfo.pwdEnable ? '已设置' : '未设置'}
+            leftIcon={() => <Icon name="dialpad" />}
+            showEntryIcon
+            onClick={this.openPassword}
+          />
+          {keyTypes.map((keyType) => {
+            const { name, icon, count } = keyClasses[keyType];
+            return (
+              <NormalTextCell
+                key={keyType}
+                title={name}
+                content={String(userInfo[count])}
+                leftIcon={() => <Icon name={icon} />}
+                showEntryIcon
+                onClick={() => this.navigate('lockManageKeyList', { userInfo, keyType })}
+              />
+            );
+          })}
+        </CellGroup>
+      </Page>
+    );
+  }
+}

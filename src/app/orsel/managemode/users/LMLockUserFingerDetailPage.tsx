@@ -1,0 +1,46 @@
+import { Button } from '@components/Button';
+import { FieldGroup } from '@components/FieldGroup';
+import { FormField } from '@components/FormField';
+import { Page } from '@components/Page';
+import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { LMLockUserFingerDetailPageStore } from './LMLockUserFingerDetailPageStore';
+
+@observer
+export class LMLockUserFingerDetailPage extends ManagedLockComponent<
+  LMLockUserFingerDetailPageStore,
+  ScreenProps<'lockManageFingerDetail'>
+> {
+  // A method: the compiler loses what a static field of a decorated class holds.
+  static navigationOptions({ save }: ParamsOf<'lockManageFingerDetail'>): StackNavigationOptions {
+    return { headerRight: () => <HeaderButton title="完成" onPress={save} /> };
+  }
+
+  constructor(props: ScreenProps<'lockManageFingerDetail'>) {
+    super(props, new LMLockUserFingerDetailPageStore(props.params));
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    this.props.navigation.setParams({ save: this.store.renaming.save });
+  }
+
+  override render() {
+    const { renaming, deleteFinger } = this.store;
+    return (
+      <Page foot={<Button kind="danger" title="删除指纹" onPress={deleteFinger} />}>
+        <FieldGroup>
+          <FormField
+            value={renaming.text}
+            onChange={renaming.write}
+            onSubmitEditing={renaming.save}
+            placeholder="名称"
+          />
+        </FieldGroup>
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,38 @@
+import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { UserController } from '@orsel/lockchannel/UserController';
+import { askBefore } from './askBefore';
+import { changeKey, deleteKey } from './lockRecords';
+import { Renaming } from './names';
+
+export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
+  readonly name = 'LMLockUserFingerDetailPageStore';
+  readonly renaming: Renaming;
+
+  constructor(private readonly finger: ParamsOf<'lockManageFingerDetail'>) {
+    super();
+    const { keyInfo } = finger;
+    this.renaming = new Renaming(this, {
+      name: keyInfo.displayName,
+      rename: (name) =>
+        changeKey(
+          this,
+          finger,
+          () => UserController.getInstance().sendChangeKeyNameFromLock(keyInfo, name),
+          '修改失败',
+        ),
+    });
+  }
+
+  readonly deleteFinger = async (): Promise<void> => {
+    const isMeant = await askBefore(
+      this,
+      '删除指纹',
+      '删除指纹后，将无法使用此指纹开启门锁',
+      '立即删除',
+    );
+    if (isMeant && (await deleteKey(this, this.finger))) {
+      this.pageView.goBack();
+    }
+  };
+}

@@ -1,0 +1,48 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { SwitchCell } from '@components/SwitchCell';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { observer } from 'mobx-react';
+import { LMLockUserInfoPageStore } from './LMLockUserInfoPageStore';
+
+/** What can be set for a user of the lock, and the ways to bar them from the door. */
+@observer
+export class LMLockUserInfoPage extends ManagedLockComponent<
+  LMLockUserInfoPageStore,
+  ScreenProps<'lockManageLockUserInfo'>
+> {
+  constructor(props: ScreenProps<'lockManageLockUserInfo'>) {
+    super(props, new LMLockUserInfoPageStore(props.params));
+  }
+
+  override render() {
+    const { user, setUpload, suspendOrResume, deleteUser } = this.store;
+    return (
+      <Page
+        foot={
+          <>
+            <Button
+              kind="quiet"
+              title={user.forbidden ? '恢复使用' : '暂停使用'}
+              onPress={suspendOrResume}
+            />
+            <Button kind="danger" title="删除用户" onPress={deleteUser} />
+          </>
+        }
+      >
+        <CellGroup>
+          <NormalTextCell
+            title="名称"
+            content={user.userName}
+            showEntryIcon
+            onClick={() => this.navigate('lockManageChangeName', { type: 'user', userInfo: user })}
+          />
+          <SwitchCell title="上传开锁记录" value={user.logDisable} onValueChange={setUpload} />
+        </CellGroup>
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,24 @@
+import { Button } from '@components/Button';
+import { FieldGroup } from '@components/FieldGroup';
+import { FormField } from '@components/FormField';
+import { Page } from '@components/Page';
+import { observer } from 'mobx-react';
+import type { NewUser } from './NewUser';
+
+/** Fills a screen on which the lock gets a new user. */
+export const NewUserForm = observer(function NewUserForm({ user }: { user: NewUser }) {
+  const { name, write, create } = user;
+  return (
+    <Page foot={<Button title="下一步" onPress={create} />}>
+      <FieldGroup>
+        <FormField
+          isNext
+          value={name}
+          onChange={write}
+          onSubmitEditing={create}
+          placeholder="用户名"
+        />
+      </FieldGroup>
+    </Page>
+  );
+});

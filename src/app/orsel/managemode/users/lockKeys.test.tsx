@@ -1,0 +1,80 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+
+import type { ParamsOf } from '@orsel/framework/routes';
+import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
+import { UserController } from '@orsel/lockchannel/UserController';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { manageLock } from '@orsel/testing/manageLock';
+import { openScreen } from '@orsel/testing/openScreen';
+import { until } from '@orsel/testing/until';
+import { unlockWithCard } from '@simulator/devices/lock/atDoor';
+import { nameIn } from '@simulator/devices/lock/fields';
+import type { LockOptions } from '@simulator/devices/lock/Lock';
+import { simulatedWorld } from '@simulator/testing';
+import type { KeyClass } from '../routes';
+import { LMLockKeyDetailPage } from './LMLockKeyDetailPage';
+import { LMLockUserFingerDetailPage } from './LMLockUserFingerDetailPage';
+import { LMLockUserKeyListPage } from './LMLockUserKeyListPage';
+
+const simulated = simulatedWorld();
+
+/** Robin's key of this name, as the list of such keys leads to it. */
+async function meetKey(keyType: KeyClass, name: string, options: LockOptions = {}) {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R', ...options });
+  const manager = BleMessageController.getInstance();
+  UserController.getInstance().sendUserListFromLock();
+  await until(() => manager.lockUsers !== undefined);
+  const userInfo = manager.lockUsers?.[1] as LockUserRecord;
+  const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType });
+  await list.press(name);
+  list.close();
+  return { lock, params: list.steps.at(-1)?.[2] };
+}
+
+test('a disabled card opens nothing, and stays disabled under another owner', async () => {
+  const { lock, params } = await meetKey('card', 'Key ring');
+  const detail = openScreen(LMLockKeyDetailPage, params as ParamsOf<'lockManageLockKeyDetail'>);
+  await detail.press('禁用卡扣钥匙');
+  await detail.press('立即禁用');
+  await detail.shows('(已禁用)');
+  lock.isOpen = false;
+  unlockWithCard(lock);
+  expect(lock.isOpen).toBe(false);
+
+  await detail.press(/^用户/);
+  const choice = detail.steps.at(-1)?.[2] as { passbackUser: (user: unknown) => void };
+  choice.passbackUser(BleMessageController.getInstance().lockUsers?.[2]);
+  await detail.shows('小美');
+  expect(lock.keys.find(({ user }) => user === 2)?.flags).toBe(4);
+});
+
+test('a fingerprint gets another name, and goes', async () => {
+  const { lock, params } = await meetKey('finger', 'Thumb');
+  const detail = openScreen(
+    LMLockUserFingerDetailPage,
+    params as ParamsOf<'lockManageFingerDetail'>,
+  );
+  await detail.write('右手拇指');
+  const header = detail.steps.at(-1)?.[1] as ParamsOf<'lockManageFingerDetail'>;
+  await header.save?.();
+  expect(lock.keys.map(({ name }) => nameIn(name))).toEqual(['右手拇指', 'Key ring']);
+  await detail.press('删除指纹');
+  await detail.press('立即删除');
+  await until(() => lock.keys.length === 1);
+});
+
+test('with the key of this phone the lock leaves its account', async () => {
+  const { lock, params } = await meetKey('phone', '手机', { knowsPhone: true });
+  const detail = openScreen(LMLockKeyDetailPage, params as ParamsOf<'lockManageLockKeyDetail'>);
+  const listed = () => LocalManagerController.getInstance().filterRemoveLock([{ sn: lock.serial }]);
+  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  await detail.press('删除手机');
+  await detail.press('立即删除');
+  await detail.shows('删除失败');
+  expect(await listed()).toHaveLength(1);
+  await detail.press('删除手机');
+  await detail.press('立即删除');
+  await detail.leads('goBack');
+  expect(await listed()).toEqual([]);
+});

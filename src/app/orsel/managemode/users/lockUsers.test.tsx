@@ -1,0 +1,118 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
+import { UserController } from '@orsel/lockchannel/UserController';
+import { manageLock } from '@orsel/testing/manageLock';
+import { openScreen } from '@orsel/testing/openScreen';
+import { until } from '@orsel/testing/until';
+import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
+import { nameIn, u16 } from '@simulator/devices/lock/fields';
+import type { Lock } from '@simulator/devices/lock/Lock';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { LMAddLockUserPage } from './LMAddLockUserPage';
+import { LMLockUserChangeNamePage } from './LMLockUserChangeNamePage';
+import { LMLockUserInfoPage } from './LMLockUserInfoPage';
+
+const simulated = simulatedWorld();
+const namesOn = ({ users }: Lock) => users.map(({ name }) => nameIn(name));
+
+/** Robin, whose finger opens the lock, and what the app knows of them. */
+async function meetRobin() {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const manager = BleMessageController.getInstance();
+  UserController.getInstance().sendUserListFromLock();
+  await until(() => manager.lockUsers !== undefined);
+  const userInfo = manager.lockUsers?.[1] as LockUserRecord;
+  const opensTheDoor = () => {
+    lock.isOpen = false;
+    unlockWithFinger(lock, 1);
+    return lock.isOpen;
+  };
+  return { lock, userInfo, opensTheDoor };
+}
+
+test('a new user gets a name that the lock can keep, and goes on to their first key', async () => {
+  const { lock } = await meetRobin();
+  const { write, press, shows, leads, steps } = openScreen(LMAddLockUserPage, {
+    nextAction: ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_KEY,
+    authType: ble.SELECT_AUTH_FINGER,
+  });
+  expect(screen.getByRole('textbox')).toHaveProperty('value', '用户01');
+  for (const [name, complaint] of [
+    ['', '请输入正确的用户名'],
+    ['一二三四五六七八9', '用户名不超过16个字符'],
+    ['👋', '用户名中存在不合法字符'],
+  ] as const) {
+    await write(name);
+    await press('下一步');
+    await shows(complaint);
+  }
+  await write('小美');
+  await press('下一步');
+  await shows('该名称已存在，请重新设置');
+  await press('确定');
+  expect(steps).toEqual([]);
+
+  await write('一二三四五六七八');
+  await press('下一步');
+  await leads('replace', 'authKey', {
+    authType: ble.SELECT_AUTH_FINGER,
+    keyTypeName: '指纹',
+    lockUser: expect.objectContaining({ lockUserId: 3 }),
+  });
+  expect(namesOn(lock)).toContain('一二三四五六七八');
+});
+
+test('a suspended user is kept out until they may come again, and keeps their name', async () => {
+  const { lock, userInfo, opensTheDoor } = await meetRobin();
+  const naming = openScreen(LMLockUserChangeNamePage, { type: 'user', userInfo });
+  await naming.write('一二三四五六七八');
+  await naming.press('完成');
+  await naming.leads('goBack');
+  naming.close();
+
+  const { press, shows } = openScreen(LMLockUserInfoPage, { userInfo, goBack: () => undefined });
+  await press('暂停使用');
+  await press('立即暂停');
+  await shows('恢复使用');
+  expect(opensTheDoor()).toBe(false);
+  await press('恢复使用');
+  await press('立即恢复');
+  await shows('暂停使用');
+  expect(opensTheDoor()).toBe(true);
+  expect(namesOn(lock)).toEqual(['User', '一二三四五六七八', '小美']);
+});
+
+test('the screen shows what the lock has, whatever the lock answers', async () => {
+  const { lock, userInfo } = await meetRobin();
+  const { press, shows } = openScreen(LMLockUserInfoPage, { userInfo, goBack: () => undefined });
+  const upload = () =>
+    screen.getByRole('switch', { name: '上传开锁记录' }).getAttribute('aria-checked');
+
+  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  await press('上传开锁记录');
+  await shows('修改失败');
+  expect(upload()).toBe('true');
+
+  // A late answer to something else sounds as if all were well.
+  const manager = BleMessageController.getInstance();
+  const known = manager.lockUsers;
+  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  await press('上传开锁记录');
+  lock.say(ble.BLE_P_CMD_USER_EDIT_RET, u16(0));
+  await until(() => manager.lockUsers !== known);
+  expect([upload(), lock.users[1]?.flags]).toEqual(['true', 0]);
+});
+
+test('a deleted user is gone, and with them the lock from the account whose phone was theirs', async () => {
+  const { lock, userInfo, opensTheDoor } = await meetRobin();
+  const goBack = jest.fn();
+  const { press } = openScreen(LMLockUserInfoPage, { userInfo, goBack });
+  await press('删除用户');
+  await press('立即删除');
+  await until(() => goBack.mock.calls.length > 0);
+  expect([namesOn(lock), opensTheDoor()]).toEqual([['User', '小美'], false]);
+  expect(BleMessageController.getInstance().lockUsers).toHaveLength(2);
+});

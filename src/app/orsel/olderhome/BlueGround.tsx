@@ -1,0 +1,16 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { StyleSheet } from 'react-native';
+import Svg, { LinearGradient, Rect, Stop } from 'react-native-svg';
+
+/** Lies behind what is white on the older tabs. */
+export function BlueGround() {
+  return (
+    <Svg style={[StyleSheet.absoluteFill]} width="100%" height="100%" aria-hidden>
+      <LinearGradient id="olderBlue" x1="0" y1="0" x2="0" y2="1">
+        <Stop offset="0" stopColor={COLOR.COLOR_707ADA} />
+        <Stop offset="1" stopColor={COLOR.COLOR_6EB0FB} />
+      </LinearGradient>
+      <Rect width="100%" height="100%" fill="url(#olderBlue)" />
+    </Svg>
+  );
+}

@@ -1,0 +1,69 @@
+import { Page } from '@components/Page';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { Header } from '@orsel/framework/chrome/Header';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { setStatusBar } from '@orsel/framework/setStatusBar';
+import { StateView } from '@orsel/framework/widgets/StateView';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { BlueGround } from './BlueGround';
+import { HomePageStore } from './HomePageStore';
+import { LockOnShow } from './LockOnShow';
+import { LockSwitcher } from './LockSwitcher';
+
+/** The home tab of former versions, which shows one lock at a time. No tab leads here any more. */
+@setStatusBar({
+  barStyle: 'light-content',
+  translucent: true,
+  backgroundColor: COLOR.mainColor,
+})
+@observer
+export class HomePage extends BaseComponent<HomePageStore> {
+  constructor(props: ScreenProps) {
+    super(props, new HomePageStore());
+  }
+
+  private readonly addLock = () => this.navigate('selectLock');
+
+  override render() {
+    const { store } = this;
+    const { lockInfos: locks = [], currentLockPosition } = store;
+    return (
+      <View style={styles.whole}>
+        <BlueGround />
+        <Header color={COLOR.mainColor} />
+        {locks.length > 0 ? (
+          <LockSwitcher
+            locks={locks}
+            selected={currentLockPosition}
+            onSelect={(place) => store.showLock(place)}
+            onAdd={this.addLock}
+          >
+            <LockOnShow store={store} />
+          </LockSwitcher>
+        ) : (
+          <Page inTab refresh={store.getLockInfos}>
+            {this.renderNothing()}
+          </Page>
+        )}
+      </View>
+    );
+  }
+
+  private renderNothing() {
+    const { lockInfos, hasListFailed, getLockInfos } = this.store;
+    return lockInfos ? (
+      <StateView
+        state="empty"
+        icon="lockOutline"
+        text={'尚未关联门锁\n请点击下方按钮添加门锁'}
+        action={{ title: '添加门锁', onPress: this.addLock }}
+      />
+    ) : (
+      <StateView state={hasListFailed ? 'failed' : 'loading'} onRetry={getLockInfos} />
+    );
+  }
+}
+
+const styles = StyleSheet.create({ whole: { flex: 1 } });

@@ -1,0 +1,56 @@
+import { Icon, type IconName } from '@components/Icon';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { locks } from '@orsel/foundation/constants/locks';
+import type { HomeDetail } from '@orsel/lockfamilies/localmanager/olderLockDetail';
+import { StyleSheet, View } from 'react-native';
+
+interface StatusBadgeProps {
+  lock: HomeDetail;
+  /** Of the lock's firmware. */
+  hasNewVersion: boolean;
+  onPress: () => void;
+}
+
+/** The door at a glance, and the way to all that is known of the lock. */
+export function StatusBadge({ lock, hasNewVersion, onPress }: StatusBadgeProps) {
+  const [title, icon, color] = lookOf(lock);
+  return (
+    <Touchable onPress={onPress} style={styles.badge}>
+      <Icon name={icon} size={72} color={color} />
+      {hasNewVersion && (
+        <View style={styles.update}>
+          <Icon name="update" color={COLOR.COLOR_F93030} />
+        </View>
+      )}
+      <Text style={[textStyles.body, { color }]}>{title}</Text>
+    </Touchable>
+  );
+}
+
+type Look = readonly [title: string, icon: IconName, color: string];
+
+/** Only one model tells how its door is. */
+function lookOf({ lockSn, door }: HomeDetail): Look {
+  const knowsDoor = lockSn.startsWith(locks.LOCK_TYPE_U3R_WITH_SN);
+  if (knowsDoor && door === 0) {
+    return ['未上锁', 'lockOpenVariantOutline', COLOR.COLOR_F93030];
+  }
+  const title = knowsDoor && door === 1 ? '已上锁' : '点击管理门锁';
+  return [title, 'lockOutline', COLOR.COLOR_707EDB];
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    alignSelf: 'center',
+    gap: 8,
+    width: 182,
+    height: 182,
+    marginVertical: 16,
+    borderRadius: 91,
+    backgroundColor: COLOR.COLOR_WHITE,
+  },
+  update: { position: 'absolute', top: 32, right: 40 },
+});

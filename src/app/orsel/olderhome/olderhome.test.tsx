@@ -1,0 +1,103 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { locks } from '@orsel/foundation/constants/locks';
+import { Config } from '@orsel/foundation/session/Config';
+import { strings } from '@orsel/i18n/strings';
+import { continueAs } from '@orsel/testing/continueAs';
+import { openScreen } from '@orsel/testing/openScreen';
+import { faults } from '@simulator/cloud/Faults';
+import { visits } from '@simulator/cloud/Visits';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { BleUnlockPage } from './BleUnlockPage';
+import { HomePage } from './HomePage';
+import { batteryStep, obstacleOf } from './lockWords';
+import { MineMainPage } from './MineMainPage';
+
+const app = simulatedWorld();
+
+/** Robin has a D1 lock and one with a keypad. */
+async function atHome() {
+  const { world } = app;
+  const [d1, f8] = [world.d1Lock({ password: '246810' }), world.lock({ knowsPhone: true })];
+  const account = world.account('13800000001', { nickName: 'Robin' }).owns(f8, d1);
+  await continueAs(world.signIn(account));
+  return { d1, f8 };
+}
+
+const cardOf = (lockSn: string) => ({ lockInfo: expect.objectContaining({ lockSn }) });
+
+test('one lock is on show, and another one can be chosen', async () => {
+  const { d1, f8 } = await atHome();
+  const { press, shows, leads, close } = openScreen(HomePage, {});
+  await shows(/查看更多/);
+  expect(screen.queryByText('在线')).toBeNull();
+  BleUnlockPage.onTabPress();
+  await shows('当前门锁不支持蓝牙开锁');
+  await press(new RegExp(`^${d1.model.split('/')[0]}`));
+  await press(new RegExp(`^${f8.model}`));
+  await shows('在线');
+  await press('用户');
+  await leads('navigate', 'userListPage', cardOf(f8.serial));
+  await press('远程开锁');
+  await leads('navigate', 'remoteUnlockPrompt', cardOf(f8.serial));
+  BleUnlockPage.onTabPress();
+  await shows(strings('common.bleUnlockPopContentTitle1'));
+  close();
+
+  // The one on show stays so, also without a network.
+  faults(app.world).set('GET_LOCK_LIST', { unreachable: true });
+  const again = openScreen(HomePage, {});
+  await again.shows('在线');
+});
+
+test('nobody is told that they have no lock before that is known', async () => {
+  const { world } = app;
+  await continueAs(world.signIn(world.account('13800000001')));
+  faults(world).set('GET_LOCK_LIST', { code: 7, times: 1 });
+  const { press, leads } = openScreen(HomePage, {});
+  await press(strings('common.retryTxt'));
+  await press('添加门锁');
+  await leads('navigate', 'selectLock');
+});
+
+test('the notification that has started the app leads to the visitor, once', async () => {
+  const { f8 } = await atHome();
+  visits(app.world).ring(f8.serial);
+  Config.getInstance().setNoticeData({ type: '0', data: f8.serial });
+  const { leads } = openScreen(HomePage, {});
+  await leads('navigate', 'remoteUnlock', expect.objectContaining(cardOf(f8.serial)));
+  expect(Config.getInstance().getNoticeData()).toBeNull();
+});
+
+test('what keeps a lock from being shown', () => {
+  const unknown = { lockSn: '22', showType: locks.LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH };
+  expect(obstacleOf({ ...unknown, online: true, mobiles: 'A,,B' })).toMatch(/：\n \n\* A\n\* B$/);
+  expect(obstacleOf({ ...unknown, online: true })).toMatch(/授权$/);
+  expect(obstacleOf({ ...unknown, online: false })).toBe('门锁暂未联网');
+  expect(obstacleOf(unknown)).toBeUndefined();
+  expect([-1, 0, 5, 5.5, 15, 95, 96, 120, Number.NaN].map(batteryStep)).toEqual([
+    0, 0, 5, 10, 10, 90, 100, 100, 0,
+  ]);
+});
+
+test('one-time passwords are made of what was typed, if that makes sense', async () => {
+  const { write, press, shows } = openScreen(BleUnlockPage, {});
+  await write('SHA384', '加密方式');
+  await write('5', '密码位数(6-8)');
+  await press('生成临时密码');
+  await shows('加密算法输入错误');
+  await write('md5', '加密方式');
+  await press('生成临时密码');
+  await shows('密码位数输入错误');
+  await write('8', '密码位数(6-8)');
+  await press('生成临时密码');
+  await shows(/^OTP密码:\d{8}$/);
+});
+
+test('the account tab tells of a new version', async () => {
+  await atHome();
+  const { shows, press, leads } = openScreen(MineMainPage, {});
+  await shows('138****0001');
+  await press('关于Tolvin');
+  await leads('navigate', 'aboutUs', { hasNewVersion: false });
+});

@@ -1,0 +1,21 @@
+import type { Loaded } from '@orsel/framework/Loaded';
+import { actionBound, observable } from 'mobx';
+import { PurchaseStore } from './PurchaseStore';
+
+/** A screen on which the user chooses one of several offers and orders it. */
+export abstract class OffersStore<Offer> extends PurchaseStore {
+  abstract readonly merchs: Loaded<readonly Offer[]>;
+  @observable accessor selectPosition = 0;
+
+  protected override load() {
+    this.merchs.load();
+  }
+
+  get selected(): Offer | undefined {
+    return this.merchs.value?.[this.selectPosition];
+  }
+
+  @actionBound select(position: number) {
+    this.selectPosition = position;
+  }
+}

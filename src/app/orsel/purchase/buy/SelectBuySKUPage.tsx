@@ -1,0 +1,117 @@
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import type { Merch } from '@orsel/cloud/api/answers/purchase';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { formatMoney } from '@orsel/foundation/utils/StringUtils';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { Offer } from '../parts/Offer';
+import { OfferTag } from '../parts/OfferTag';
+import { OrderFoot } from '../parts/OrderFoot';
+import { tagsOf } from '../parts/offerTags';
+import { Price } from '../parts/Price';
+import { ServiceBanner } from '../parts/ServiceBanner';
+import { type BuyParams, SelectBuySKUPageStore } from './SelectBuySKUPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    selectBuySKUPage: BuyParams;
+  }
+}
+
+/** What a device can be given of one kind of service, and for how much. */
+@observer
+export class SelectBuySKUPage extends BaseComponent<
+  SelectBuySKUPageStore,
+  ScreenProps<'selectBuySKUPage'>
+> {
+  static navigationOptions({ headerTitle }: BuyParams): StackNavigationOptions {
+    return { title: headerTitle || '购买服务' };
+  }
+
+  constructor(props: ScreenProps<'selectBuySKUPage'>) {
+    super(props, new SelectBuySKUPageStore(props.params));
+  }
+
+  private readonly openHistory = () => {
+    const { deviceInfo } = this.store.params;
+    this.navigate('serviceOrderHistoryPage', { deviceInfo });
+  };
+
+  override render() {
+    const { store } = this;
+    if (!store.isOpened) {
+      return null;
+    }
+    const { inEffectMerch, merchs, selected, preCreateBuyOrder } = store;
+    return (
+      <Page
+        foot={
+          selected && <OrderFoot title="立即购买" onOrder={preCreateBuyOrder} merch={selected} />
+        }
+      >
+        <ServiceBanner
+          device={store.params.deviceInfo}
+          service={inEffectMerch.value}
+          // Until the cloud has answered nobody knows that.
+          emptyText={inEffectMerch.state === 'ready' ? '暂无可用服务' : ''}
+        >
+          <Touchable onPress={this.openHistory} style={styles.history}>
+            <Text style={[textStyles.caption, styles.historyText]}>购买记录</Text>
+          </Touchable>
+        </ServiceBanner>
+        <LoadedView of={merchs} empty={{ text: '暂无可购买的服务', icon: 'cloudOffOutline' }}>
+          {(offers) => (
+            <View role="radiogroup" style={styles.offers}>
+              {offers.map(this.renderItem)}
+            </View>
+          )}
+        </LoadedView>
+      </Page>
+    );
+  }
+
+  private readonly renderItem = (merch: Merch, position: number) => {
+    const { merchId, name, period, realPrice, claimPrice, extra } = merch;
+    const { title, content } = tagsOf(extra);
+    return (
+      <Offer
+        key={merchId}
+        name={name}
+        corner={title}
+        isSelected={position === this.store.selectPosition}
+        onSelect={() => this.store.select(position)}
+        price={
+          <>
+            <Price of={realPrice} />
+            {claimPrice > 0 && (
+              <Text style={[textStyles.caption, styles.claimed]}>{formatMoney(claimPrice)}元</Text>
+            )}
+          </>
+        }
+      >
+        <Text style={textStyles.detail}>{period}天</Text>
+        {content && <OfferTag {...content} />}
+      </Offer>
+    );
+  };
+}
+
+const styles = StyleSheet.create({
+  history: {
+    minHeight: 32,
+    paddingHorizontal: 10,
+    borderWidth: 1,
+    borderRadius: 16,
+    borderColor: COLOR.COLOR_WHITE,
+  },
+  historyText: { color: COLOR.COLOR_WHITE },
+  offers: { gap: 12 },
+  claimed: { textDecorationLine: 'line-through' },
+});

@@ -1,0 +1,97 @@
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import type { Merch, ServiceReminder } from '@orsel/cloud/api/answers/purchase';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { payment } from '@orsel/foundation/constants/payment';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { timestampToDate3 } from '@orsel/foundation/utils/DateTimeUtils';
+import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { readable } from '@orsel/foundation/utils/readable';
+import { Loaded } from '@orsel/framework/Loaded';
+import { PayController } from '../logic/PayController';
+import { OffersStore } from '../OffersStore';
+import { tellOfLostAnswer } from './lostAnswer';
+
+export interface BuyParams {
+  /** A LOCK_SERVICE_USER_BUY_TYPE: to renew a service, or to buy any of its kind. */
+  flag: number;
+  deviceInfo: CardDeviceInfoModel;
+  /** What the kind of service is called. */
+  headerTitle?: string;
+  /** `specId` is for renewing. */
+  extraData: Pick<ServiceReminder, 'type'> & Partial<ServiceReminder>;
+}
+
+const { RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
+const shop = () => PayController.getInstance();
+
+export class SelectBuySKUPageStore extends OffersStore<Merch> {
+  readonly name = 'SelectBuySKUPageStore';
+
+  /** The service of this kind that the device has now. */
+  readonly inEffectMerch = new Loaded(this, () => {
+    const { deviceInfo, extraData } = this.params;
+    return shop().getCurrentDeviceInEffectService(deviceInfo.deviceId, extraData.type);
+  });
+
+  readonly merchs = new Loaded<readonly Merch[]>(this, () => {
+    if (!this.inEffectMerch.value) {
+      // It has no button of its own to try again.
+      this.inEffectMerch.load();
+    }
+    const { flag, deviceInfo, extraData } = this.params;
+    const { type, specId = '' } = extraData;
+    return flag === RENEW
+      ? shop().getRenewableMerchs(deviceInfo, type, specId)
+      : shop().getPurchasableMerchs(deviceInfo, type);
+  });
+
+  constructor(readonly params: BuyParams) {
+    super(params.deviceInfo, params.extraData);
+  }
+
+  readonly preCreateBuyOrder = async () => {
+    const { deviceInfo } = this.params;
+    if (!this.selected) {
+      return;
+    }
+    await this.whileLoading(
+      this.request(
+        shop().preCreateBuyOrder(deviceInfo, this.selected),
+        (order) => this.pageView.replace('paymentPage', { deviceInfo, ...order }),
+        (failure) => this.explain(failure),
+      ),
+    );
+  };
+
+  private explain(failure: BaseException) {
+    const { code, data } = failure;
+    if (code !== BaseException.ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION) {
+      tellOfLostAnswer(this, failure, this.params.deviceInfo);
+      return;
+    }
+    const time = readable(
+      'From when on a service may be renewed',
+      () => jsonRecord(`${data}`).time,
+    );
+    if (typeof time === 'number') {
+      this.showOverMaxDurationPopup(time);
+    }
+  }
+
+  private showOverMaxDurationPopup(time: number) {
+    const { headerTitle = '购买服务' } = this.params;
+    this.pageView.showWarnPopup({
+      headerTitle: '温馨提示',
+      contentView: () => (
+        <Text style={[textStyles.body, { textAlign: 'center' }]}>
+          您的{headerTitle}有效天数已达上限啦~，
+          <Text style={{ color: COLOR.COLOR_DA1111 }}>{timestampToDate3(time)} </Text>
+          后方可进行续费操作
+        </Text>
+      ),
+      confirmBtnTxt: '知道了',
+    });
+  }
+}

@@ -1,0 +1,29 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+
+const lostAnswers: ReadonlySet<unknown> = new Set([
+  BaseException.SOCKET_TIMEOUT_ERROR,
+  BaseException.SOCKET_ERROR,
+]);
+
+/**
+ * The cloud may have made an order though the app has not heard of it. A second one would have to be
+ * paid too, so the user looks for the first.
+ */
+export function tellOfLostAnswer(
+  { isNetwork, pageView }: BasePageStore,
+  { code }: BaseException,
+  deviceInfo: CardDeviceInfoModel,
+): void {
+  if (!isNetwork || !lostAnswers.has(code)) {
+    return;
+  }
+  pageView.showWarnPopup({
+    headerTitle: '提示',
+    content: '未收到云端的答复，订单可能已经生成。请先查看购买记录，避免重复下单。',
+    canBtnTxt: '取消',
+    confirmBtnTxt: '查看记录',
+    confirmBtnOnPress: () => pageView.navigate('serviceOrderHistoryPage', { deviceInfo }),
+  });
+}

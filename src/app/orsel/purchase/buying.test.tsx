@@ -1,0 +1,156 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { payment } from '@orsel/foundation/constants/payment';
+import { timestampToDate3 } from '@orsel/foundation/utils/DateTimeUtils';
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
+import { type Fault, faults } from '@simulator/cloud/Faults';
+import { offersFor, specs } from '@simulator/cloud/purchase/offers';
+import { shop } from '@simulator/cloud/purchase/Shop';
+import { DAY } from '@simulator/cloud/purchase/Subscriptions';
+import { addPurchases } from '@simulator/sample/purchases';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { SelectBuySKUPage } from './buy/SelectBuySKUPage';
+import { PayController } from './logic/PayController';
+import type { Service } from './logic/services';
+import { ServiceOrderDetailPage } from './orders/ServiceOrderDetailPage';
+import type { OrderParams } from './orders/ServiceOrderDetailPageStore';
+import { ServiceOrderHistoryPage } from './orders/ServiceOrderHistoryPage';
+import { AvailableServiceListPage } from './services/AvailableServiceListPage';
+import { SelectUpgradeSKUPage } from './upgrade/SelectUpgradeSKUPage';
+
+const simulated = simulatedWorld();
+
+const { ROLLING_CLOUD_STORAGE: type } = payment.LOCK_SERVICE_TYPE;
+const { BUY, RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
+const buying = (deviceInfo: CardDeviceInfoModel) => ({
+  flag: BUY,
+  deviceInfo,
+  extraData: { type },
+});
+
+async function atHome() {
+  const { world } = simulated;
+  const { user, home } = robinAtHome(world);
+  const deviceInfo = await cardFor(user, home.deviceId);
+  return { world, deviceInfo, orders: () => shop(world).orders };
+}
+
+test('what is chosen is ordered, at the price that was shown', async () => {
+  const { deviceInfo, orders } = await atHome();
+  const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
+  const [, , monthly] = offersFor('Z3R').filter((merch) => merch.type === type);
+  await press(new RegExp(`^${monthly?.name}`));
+  await press('立即购买');
+  await until(() => steps.length > 0);
+  const [{ orderId = '' } = {}] = orders();
+  expect(steps).toMatchObject([
+    [
+      'replace',
+      'paymentPage',
+      { merch: { merchId: monthly?.merchId }, preOrder: { orderId, price: monthly?.realPrice } },
+    ],
+  ]);
+  close();
+});
+
+test('who may not buy more yet is told from when on; a lost answer leads to the order', async () => {
+  const { world, deviceInfo, orders } = await atHome();
+  const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
+  const refuse = (fault: Fault) =>
+    faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { ...fault, times: 1 });
+  const time = world.clock.now() + 50 * DAY;
+  const { ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION: code } = errorCodes;
+  refuse({ code, data: JSON.stringify({ time }) });
+  await press('立即购买');
+  await screen.findByText(timestampToDate3(time));
+  await press('知道了');
+
+  refuse({ status: errorCodes.ERROR_HTTP_500 });
+  await press('立即购买');
+  await screen.findByText(strings('errorMessage.serverApiError'));
+  expect(orders()).toHaveLength(0);
+  refuse({ unreachable: true });
+  await press('立即购买');
+  await press('查看记录');
+  expect(steps).toEqual([['navigate', 'serviceOrderHistoryPage', { deviceInfo }]]);
+  close();
+});
+
+test('an order that nobody has paid is taken up again from its own page', async () => {
+  const { world, deviceInfo, orders } = await atHome();
+  const { deviceId, deviceModel } = deviceInfo;
+  const price = { price: 990, originPrice: 1200, discount: 210, deduct: 0 };
+  shop(world).order({ deviceId, deviceModel, spec: specs.storage7, period: 30, ...price });
+  const history = openScreen(ServiceOrderHistoryPage, { deviceInfo });
+  await history.press(/新创建/);
+  const [[, , params] = []] = history.steps;
+  history.close();
+
+  const order = openScreen(ServiceOrderDetailPage, params as OrderParams);
+  await order.press('继续支付');
+  expect(order.steps).toMatchObject([
+    [
+      'replace',
+      'paymentPage',
+      { isContinuePay: true, preOrder: { orderId: orders()[0]?.orderId } },
+    ],
+  ]);
+  order.close();
+});
+
+test('a service is renewed, made greater, or followed by another once it is not sold any more', async () => {
+  const { world, deviceInfo } = await atHome();
+  const { subscriptions } = shop(world);
+  const end = world.clock.now() + DAY;
+  subscriptions.add(deviceInfo.deviceId, { orderId: '1', spec: specs.storage7, begin: 0, end });
+  const { press, steps, close } = openScreen(AvailableServiceListPage, { deviceInfo });
+  await press('云存储服务');
+  await press('续费');
+  await until(() => steps.length === 1);
+  expect(steps[0]).toMatchObject([
+    'navigate',
+    'selectBuySKUPage',
+    { flag: RENEW, extraData: { specId: 'storage-7' } },
+  ]);
+
+  PayController.getInstance().resetCacheServerMerchs();
+  faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data: [], times: 1 });
+  await press('续费');
+  await press('去看看');
+  expect(steps[1]).toMatchObject([
+    'navigate',
+    'selectBuySKUPage',
+    { flag: BUY, extraData: { type } },
+  ]);
+  close();
+});
+
+test('an upgrade costs what the running service does not cover', async () => {
+  const { world, deviceInfo, orders } = await atHome();
+  addPurchases(world, deviceInfo);
+  const services = await reported(
+    PayController.getInstance().getCurrentDeviceAvailableServiceList(deviceInfo.deviceId),
+  );
+  const [fromMerch] = services?.BuyRollingCloudStorageService ?? [];
+  const { press, steps, close } = openScreen(SelectUpgradeSKUPage, {
+    deviceInfo,
+    extraData: { fromMerch: fromMerch as Service },
+  });
+  // Three of 30 days at 9.90, and as much at 25.90.
+  await screen.findByText('可抵扣￥0.99');
+  await press(/升级费：1.60/);
+  await press('立即升级');
+  await until(() => steps.length > 0);
+  expect(steps).toMatchObject([
+    ['replace', 'paymentPage', { isUpgrade: true, preOrder: { price: 160 } }],
+  ]);
+  expect(orders()[0]).toMatchObject({ price: 160, deduct: 99 });
+  close();
+});

@@ -1,0 +1,51 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { payment } from '@orsel/foundation/constants/payment';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
+import { strings } from '@orsel/i18n/strings';
+import { serviceKinds } from '../logic/serviceKinds';
+
+export interface ExpiredParams {
+  lockInfo: CardDeviceInfoModel;
+  /** What the lock's camera has seen, and the cloud has not kept. */
+  record: DeviceDynamicRecord;
+  /** By how many degrees its picture is turned. */
+  transform?: number;
+}
+
+/** What the cloud keeps for everybody. */
+const FREE_DAYS = 3;
+const { ROLLING_CLOUD_STORAGE } = payment.LOCK_SERVICE_TYPE;
+
+export class CloudStorageExpiredReminderPageStore extends BasePageStore {
+  readonly name = 'CloudStorageExpiredReminderPageStore';
+
+  constructor(readonly params: ExpiredParams) {
+    super();
+  }
+
+  /** For how many days the storage keeps videos. */
+  get spec(): number {
+    return Number.parseInt(String(this.params.record.spec), 10) || FREE_DAYS;
+  }
+
+  /** For how many days pictures are kept, where that is longer. */
+  get imageKeepDays(): number | undefined {
+    const days = Number(this.params.record.imageKeepDays);
+    return days > 0 && days !== FREE_DAYS ? days : undefined;
+  }
+
+  readonly onPurchaseCloudStorage = () => {
+    const { lockInfo } = this.params;
+    const storage = serviceKinds(lockInfo.featuresProfile).find(
+      ({ type }) => type === ROLLING_CLOUD_STORAGE,
+    );
+    this.pageView.navigate('generalWebviewPage', {
+      type: webPages.WEB_VIEW_TYPE.PAY_PKG_BUY,
+      flag: payment.LOCK_SERVICE_USER_BUY_TYPE.BUY,
+      lockInfo,
+      headerTitle: storage?.typeTitle ?? strings('cloudStorageExpiredReminderPage.headerTitle'),
+    });
+  };
+}

@@ -1,0 +1,66 @@
+import { Text } from '@components/Text';
+import { TextInput } from '@components/TextInput';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { ComponentProps, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+interface InputRowProps
+  extends Pick<ComponentProps<typeof TextInput>, 'maxLength' | 'inputMode' | 'placeholder'> {
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+  /** Several lines, below the label; it says how many characters there are of how many. */
+  longest?: number;
+  /** At the right end. */
+  children?: ReactNode;
+}
+
+/** A row of a card in which something is written. */
+export function InputRow(props: InputRowProps) {
+  const { label, value, onChange, longest, children, ...input } = props;
+  const isLong = longest !== undefined;
+  return (
+    <View style={[styles.row, isLong && styles.long]}>
+      <View style={styles.head}>
+        <Text style={textStyles.body}>{label}</Text>
+        {isLong && (
+          <Text style={textStyles.caption}>
+            {value.length}/{longest}
+          </Text>
+        )}
+      </View>
+      <TextInput
+        {...input}
+        aria-label={label}
+        multiline={isLong}
+        value={value}
+        onChangeText={onChange}
+        placeholderTextColor={COLOR.COLOR_747474}
+        style={[styles.input, isLong && styles.longInput]}
+      />
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 48,
+    paddingHorizontal: 16,
+  },
+  long: { flexDirection: 'column', alignItems: 'stretch', gap: 4, paddingVertical: 12 },
+  head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between' },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    paddingVertical: 0,
+    fontSize: 16,
+    color: COLOR.COLOR_141418,
+  },
+  longInput: { flex: 0, minHeight: 64, lineHeight: 24, textAlignVertical: 'top' },
+});

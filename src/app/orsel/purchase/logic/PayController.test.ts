@@ -1,0 +1,154 @@
+import type { DeviceService, Merch } from '@orsel/cloud/api/answers/purchase';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { payment } from '@orsel/foundation/constants/payment';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { continueAs } from '@orsel/testing/continueAs';
+import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { runAction } from '@simulator/actions/runAction';
+import { faults } from '@simulator/cloud/Faults';
+import { shop } from '@simulator/cloud/purchase/Shop';
+import { simulatedWorld } from '@simulator/testing';
+import { PayController } from './PayController';
+
+const simulated = simulatedWorld();
+afterEach(clearCache);
+
+const { LOCK_SERVICE_TYPE: kind, LOCK_SERVICE_STATUS: state, LOCK_SERVICE_ORDER_STATUS } = payment;
+const controller = () => PayController.getInstance();
+
+async function open() {
+  const { world } = simulated;
+  const { account, user } = robinAtHome(world);
+  await continueAs(user);
+  const [{ devId = '', deviceId = '', deviceModel = '' } = {}] = account.cardRows();
+  return { world, device: { devId, deviceId, deviceModel } };
+}
+
+test('each device is offered what the cloud has for it, asked for once, and never without a price', async () => {
+  const { world, device } = await open();
+  const asked = () => world.events.all('call').filter(({ title }) => title.includes('MERCHS'));
+  const storage = await reported(
+    controller().getPurchasableMerchs(device, kind.ROLLING_CLOUD_STORAGE),
+  );
+  expect(storage.map(({ type }) => type)).toEqual(Array(9).fill(kind.ROLLING_CLOUD_STORAGE));
+  const [best] = storage;
+  const same = await reported(
+    controller().getRenewableMerchs(device, kind.ROLLING_CLOUD_STORAGE, best?.specId ?? ''),
+  );
+  expect(same.map(({ period }) => period)).toEqual([365, 90, 30]);
+  expect(asked()).toHaveLength(1);
+
+  const dearer = { ...device, deviceModel: 'W7' };
+  const [other] = await reported(
+    controller().getPurchasableMerchs(dearer, kind.ROLLING_CLOUD_STORAGE),
+  );
+  expect(other?.realPrice).toBeGreaterThan(best?.realPrice ?? 0);
+
+  const third = { ...device, devId: 'third' };
+  const answer = (data: Partial<Merch>[]) =>
+    faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data, times: 1 });
+  const offered = () => reported(controller().getPurchasableMerchs(third, 1));
+  answer([]);
+  expect(await offered()).toEqual([]);
+  answer([
+    { type: 1, seqId: 2 },
+    { type: 1, seqId: 1, realPrice: 5 },
+  ]);
+  expect(await offered()).toEqual([{ type: 1, seqId: 1, realPrice: 5 }]);
+});
+
+test('services come in their order and by their kind, with what is about to end', async () => {
+  const { world, device } = await open();
+  const service = (some: Partial<DeviceService>) => ({
+    type: kind.ROLLING_CLOUD_STORAGE,
+    status: state.IN_EFFECT,
+    spec: 1,
+    begin: 5,
+    end: 5000,
+    firstReminderTime: 1,
+    ...some,
+  });
+  faults(world).set('GENERAL_LOCK_PAYMENT_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST', {
+    code: 0,
+    data: [
+      service({ orderId: 'pending', status: state.PENDING_EFFECT, spec: 9 }),
+      service({ orderId: 'later', begin: 6 }),
+      service({ orderId: 'for good', lifeLong: 1 }),
+      service({ orderId: 'greater', spec: 4, firstReminderTime: world.clock.now() + 60_000 }),
+      service({ orderId: 'talk', type: kind.VISUAL_INTERCOM }),
+      service({ orderId: 'unknown', type: 3 }),
+    ],
+  });
+  const services = await reported(
+    controller().getCurrentDeviceAvailableServiceList(device.deviceId),
+  );
+  const told = services?.BuyRollingCloudStorageService.map((one) => [
+    one.orderId,
+    one.toExpireTime,
+    one.end,
+  ]);
+  expect(told).toEqual([
+    ['greater', false, 4000],
+    ['for good', false, 4000],
+    ['later', true, 4000],
+    ['pending', false, 4000],
+  ]);
+  const counts = (type: number) =>
+    reported(controller().getCurrentDeviceInEffectService(device.deviceId, type));
+  expect(await counts(kind.VISUAL_INTERCOM)).toMatchObject({ orderId: 'talk' });
+  expect(await counts(3)).toBeUndefined();
+});
+
+test('a reminder that the user has closed does not come again', async () => {
+  const { world, device } = await open();
+  const reminder = { type: kind.VISUAL_INTERCOM, category: 1, spec: 1, specId: 's' };
+  const late = { ...reminder, orderId: 'a', begin: 100 };
+  const early = { ...reminder, orderId: 'b', begin: 50 };
+  faults(world).set('GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS', { code: 0, data: [late, early] });
+  const open_ = () => reported(controller().getDeviceReminder(device.deviceId));
+  expect(await open_()).toEqual([early, late]);
+  await new UserSettingDao(Config.getInstance().getAccount()).setShowServiceReminders(early);
+  expect(await open_()).toEqual([late]);
+  expect(await controller().getServiceReminder(device.deviceId)).toEqual({});
+});
+
+test('an order is made once, paid in the payment app, and then everybody hears of it', async () => {
+  const { world, device } = await open();
+  const heard = jest.fn();
+  const stop = AppEventBus.addListener(
+    EventType.EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY,
+    heard,
+  );
+  const [merch] = await reported(controller().getPurchasableMerchs(device, kind.VISUAL_INTERCOM));
+  if (!merch) {
+    throw new Error('Nothing is sold');
+  }
+  faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { unreachable: true });
+  const failed = await outcomeOf(controller().preCreateBuyOrder(device, merch));
+  expect(failed[2]).toBe(errorCodes.SOCKET_ERROR);
+  expect(world.events.all('call').filter(({ title }) => title.includes('PRE_CREATE'))).toEqual([]);
+  faults(world).clear();
+
+  const { preOrder } = await reported(controller().preCreateBuyOrder(device, merch));
+  expect(preOrder).toMatchObject({ price: merch.realPrice, deduct: 0 });
+  const paying = controller().toNativePay(await reported(controller().createOrder(preOrder)));
+  await world.events.next('link');
+  await runAction(world, 'answerPayment', '{"answer":"pay"}');
+  await reported(paying);
+  world.clock.advance(200);
+  const status = async () => (await reported(controller().getOrderStatus(device, preOrder))).status;
+  expect(await status()).toBe(LOCK_SERVICE_ORDER_STATUS.HAVE_PAID);
+  expect(heard).not.toHaveBeenCalled();
+  world.clock.advance(2000);
+  expect(await status()).toBe(LOCK_SERVICE_ORDER_STATUS.COMPLETED);
+  expect(heard).toHaveBeenCalledWith({ deviceId: device.deviceId });
+  expect(shop(world).orders).toHaveLength(1);
+  expect((await outcomeOf(controller().payOrderAgain(preOrder)))[0]).toBe('error');
+  stop();
+});

@@ -1,0 +1,129 @@
+import type { DeviceService, Merch } from '@orsel/cloud/api/answers/purchase';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { payment } from '@orsel/foundation/constants/payment';
+import { BaseController } from '@orsel/foundation/results/BaseController';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { Merchandise, type SoldFor, upgradesOf } from './merchandise';
+import * as orders from './orders';
+import { PayManager } from './PayManager';
+import { getServiceReminder, openReminders } from './reminders';
+import { disposeAvailableServiceList, serviceOfKind } from './services';
+
+const { QUIT, RETURN } = payment.LOCK_SERVICE_ALI_PAY_WITH_URL;
+
+const end = () => PayController.setInstanceNull();
+
+/** The cloud services that a device can be given for a price. A `type` is a LOCK_SERVICE_TYPE. */
+export class PayController extends BaseController {
+  private readonly mPayManager = new PayManager();
+  private readonly merchandise = new Merchandise();
+
+  constructor() {
+    super();
+    endWithAccount(end);
+  }
+
+  // What can be had
+
+  getPurchasableMerchs(device: SoldFor, type: number) {
+    return this.report(DomainType.PAY_CONTROL_GET_PURCHASABLE_MERCHS, async () =>
+      (await this.merchandise.of(device)).filter((merch) => merch.type === type),
+    );
+  }
+
+  /** Nothing when a service with this specification can't be had any more. */
+  getRenewableMerchs(device: SoldFor, type: number, specId: string) {
+    return this.report(DomainType.PAY_CONTROL_GET_RENEWABLE_MERCHS, async () =>
+      (await this.merchandise.of(device)).filter(
+        (merch) => merch.type === type && merch.specId === specId,
+      ),
+    );
+  }
+
+  getUpgradeableMerchSpec(service: Pick<DeviceService, 'orderId'>) {
+    return this.report(DomainType.PAY_CONTROL_GET_UPGRADEABLE_MERCHS, () => upgradesOf(service));
+  }
+
+  /** The next question for merchandise goes to the cloud. */
+  resetCacheServerMerchs(): void {
+    this.merchandise.forget();
+  }
+
+  // Ordering and paying
+
+  preCreateBuyOrder<Chosen extends Merch>(device: orders.SoldTo, merch: Chosen) {
+    return this.report(DomainType.PAY_CONTROL_PRE_CREATE_BUY_ORDER, () =>
+      orders.preCreateOrder(device, merch),
+    );
+  }
+
+  preCreateUpgradeOrder<Chosen extends Merch>(
+    device: orders.SoldTo,
+    merch: Chosen,
+    service: Pick<DeviceService, 'orderId'>,
+  ) {
+    return this.report(DomainType.PAY_CONTROL_PRE_CREATE_UPGRADE_ORDER, () =>
+      orders.preCreateOrder(device, merch, service),
+    );
+  }
+
+  /** Gives what `toNativePay` wants. */
+  createOrder(order: orders.NamedOrder) {
+    return this.report(DomainType.PAY_CONTROL_CREATE_ORDER, () => orders.orderStringOf(order));
+  }
+
+  /** The same for an order whose first payment came to nothing. */
+  payOrderAgain(order: orders.NamedOrder) {
+    return this.report(DomainType.PAY_CONTROL_PAY_ORDER_AGAIN, () =>
+      orders.orderStringOf(order, true),
+    );
+  }
+
+  /** Hands an order to the phone's payment app. That this has ended says nothing of the payment. */
+  toNativePay(orderString: string) {
+    return this.report(DomainType.PAY_CONTROL_TO_NATIVE_PAY_PAGE, async () => {
+      await this.mPayManager.aliPay(orderString, QUIT, RETURN);
+    });
+  }
+
+  getOrderStatus(device: orders.SoldTo, order: orders.NamedOrder) {
+    return this.report(DomainType.PAY_CONTROL_ORDER_PAY_STATUS, () =>
+      orders.statusOf(device, order),
+    );
+  }
+
+  /** The same for who has just come back from paying. */
+  getOrderStatusOnce(device: orders.SoldTo, order: orders.NamedOrder) {
+    return this.report(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, () =>
+      orders.statusOf(device, order),
+    );
+  }
+
+  /** Pages count from 0. Without a device, the orders for all of them. */
+  getOrderHistory(pageIndex: number, pageSize: number, deviceId?: string) {
+    return this.report(DomainType.PAY_CONTROLLER_GET_ORDER_HISTORY, () =>
+      orders.getOrderHistory(pageIndex, pageSize, deviceId),
+    );
+  }
+
+  // What a device has
+
+  getCurrentDeviceAvailableServiceList(deviceId: string) {
+    return this.report(DomainType.PAY_CONTROLLER_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST, () =>
+      disposeAvailableServiceList(deviceId),
+    );
+  }
+
+  getCurrentDeviceInEffectService(deviceId: string, type: number) {
+    return this.report(DomainType.PAY_CONTROLLER_GET_CURRENT_DEVICE_IN_EFFECT_SERVICE, () =>
+      serviceOfKind(deviceId, type),
+    );
+  }
+
+  /** The reminders that the user has not closed. */
+  getDeviceReminder(deviceId: string) {
+    return this.report(DomainType.PAY_CONTROLLER_GET_REMINDERS, () => openReminders(deviceId));
+  }
+
+  readonly getServiceReminder = getServiceReminder;
+}

@@ -1,0 +1,86 @@
+import type {
+  DeviceService,
+  Merch,
+  OrderStatus,
+  PreOrder,
+} from '@orsel/cloud/api/answers/purchase';
+import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { payment } from '@orsel/foundation/constants/payment';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+
+const { LOCK_SERVICE_PAY_METHOD, LOCK_SERVICE_ORDER_PAY_STATUS: status } = payment;
+
+export type SoldTo = Pick<CardDeviceInfoModel, 'deviceId'>;
+export type NamedOrder = Pick<PreOrder, 'orderId'>;
+
+declare module '@orsel/foundation/events/EventPayloads' {
+  interface EventPayloads {
+    /** An order for this device is paid and done. */
+    onServicePaymentSuccessful: SoldTo;
+  }
+}
+
+/** An order that nobody has paid yet, with what it is for. */
+export interface ChosenOrder<Chosen extends Merch = Merch> {
+  readonly merch: Chosen;
+  readonly preOrder: PreOrder;
+}
+
+/** Orders a merchandise, or the upgrade of a service to it. */
+export async function preCreateOrder<Chosen extends Merch>(
+  { deviceId }: SoldTo,
+  merch: Chosen,
+  upgraded?: Pick<DeviceService, 'orderId'>,
+): Promise<ChosenOrder<Chosen>> {
+  const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER({
+    deviceId,
+    merchId: upgraded ? null : merch.merchId,
+    amount: 1,
+    specId: merch.specId,
+    update: upgraded !== undefined,
+    updateOrderId: upgraded?.orderId ?? null,
+  });
+  if (!data || !Number.isFinite(data.price)) {
+    throw new TypeError('The order has no price');
+  }
+  return { merch, preOrder: data };
+}
+
+/** Makes an order ready to be paid, for the first time or `again`: what the payment app wants. */
+export async function orderStringOf({ orderId }: NamedOrder, again = false): Promise<string> {
+  const request = { orderId, payMethod: LOCK_SERVICE_PAY_METHOD.DEFAULT };
+  const { data } = again
+    ? await PAYMENT_API.GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN(request)
+    : await PAYMENT_API.GENERAL_LOCK_PAYMENT_CREATE_ORDER(request);
+  if (!data?.orderString) {
+    throw new TypeError('The order can not be paid');
+  }
+  return data.orderString;
+}
+
+/** Only the back end knows whether an order is paid. Everybody hears of one that is done. */
+export async function statusOf(
+  { deviceId }: SoldTo,
+  { orderId }: NamedOrder,
+): Promise<OrderStatus> {
+  const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS({ orderId });
+  if (!data) {
+    throw new TypeError('The order has no status');
+  }
+  if (data.status === status.COMPLETED) {
+    AppEventBus.emit(EventType.EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY, { deviceId });
+  }
+  return data;
+}
+
+/** A page of the orders for one device, or for all; pages count from 0. */
+export async function getOrderHistory(pageIndex: number, pageSize: number, deviceId?: string) {
+  const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_GET_ORDER_HISTORY({
+    pageIndex,
+    pageSize,
+    deviceId: deviceId || undefined,
+  });
+  return data ?? [];
+}

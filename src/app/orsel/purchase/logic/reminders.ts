@@ -1,0 +1,37 @@
+import type { ServiceReminder } from '@orsel/cloud/api/answers/purchase';
+import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
+import { payment } from '@orsel/foundation/constants/payment';
+import { Config } from '@orsel/foundation/session/Config';
+import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+
+const { VISUAL_INTERCOM, ROLLING_CLOUD_STORAGE } = payment.LOCK_SERVICE_TYPE;
+
+/** Whether the user has not closed it. */
+const isOpen = (reminder: ServiceReminder) =>
+  new UserSettingDao(Config.getInstance().getAccount()).getShowServiceReminders(reminder);
+
+/** All that the cloud has to remind of, the earliest first. */
+async function allReminders(deviceId: string): Promise<ServiceReminder[]> {
+  const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS({ deviceId });
+  return [...(data ?? [])].sort((one, other) => one.begin - other.begin);
+}
+
+/** The reminders that the user has not closed. */
+export async function openReminders(deviceId: string): Promise<ServiceReminder[]> {
+  const reminders = await allReminders(deviceId);
+  const open = await Promise.all(reminders.map(isOpen));
+  return reminders.filter((_, place) => open[place]);
+}
+
+/** The earliest of each kind, unless the user has closed that one. */
+export async function getServiceReminder(deviceId: string) {
+  const reminders = await allReminders(deviceId);
+  const earliest = async (type: number) => {
+    const reminder = reminders.find((one) => one.type === type);
+    return reminder && (await isOpen(reminder)) ? reminder : undefined;
+  };
+  return {
+    BuyVisualIntercomService: await earliest(VISUAL_INTERCOM),
+    BuyRollingCloudStorageService: await earliest(ROLLING_CLOUD_STORAGE),
+  };
+}

@@ -1,0 +1,111 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { payment } from '@orsel/foundation/constants/payment';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { setStatusBar } from '@orsel/framework/setStatusBar';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { StyleSheet, View } from 'react-native';
+import {
+  type OrderParams,
+  type OrderRow,
+  ServiceOrderDetailPageStore,
+} from './ServiceOrderDetailPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    serviceOrderDetailPage: OrderParams;
+  }
+}
+
+const { VISUAL_INTERCOM, ROLLING_CLOUD_STORAGE } = payment.LOCK_SERVICE_TYPE;
+
+/** Without more decimals than it needs. */
+const yuan = (amount: number) => `¥ ${amount / 100}`;
+
+const SKY = '#5CA9FE';
+
+/** Everything about one order. */
+@setStatusBar({ backgroundColor: SKY })
+export class ServiceOrderDetailPage extends BaseComponent<
+  ServiceOrderDetailPageStore,
+  ScreenProps<'serviceOrderDetailPage'>
+> {
+  static navigationOptions(): StackNavigationOptions {
+    return { headerBackground: () => <View style={styles.ground} /> };
+  }
+
+  constructor(props: ScreenProps<'serviceOrderDetailPage'>) {
+    super(props, new ServiceOrderDetailPageStore(props.params));
+  }
+
+  override render() {
+    const { isOpened, isPayable, pay, params, serviceInfoArray1, serviceInfoArray2 } = this.store;
+    if (!isOpened) {
+      return null;
+    }
+    const { type, specName, period, originPrice, price } = params.orderInfo;
+    return (
+      <Page foot={isPayable && <Button title="继续支付" onPress={pay} />}>
+        <View style={styles.band} />
+        <CellGroup>
+          <View style={styles.head}>
+            {type === VISUAL_INTERCOM && <Icon name="videoOutline" {...headIcon} />}
+            {type === ROLLING_CLOUD_STORAGE && <Icon name="cloudOutline" {...headIcon} />}
+            <View style={styles.texts}>
+              <Text style={textStyles.title}>
+                {specName}（ {period}天）
+              </Text>
+              <Text style={textStyles.body}>{yuan(originPrice)}</Text>
+            </View>
+          </View>
+          {serviceInfoArray1.map(this.renderRow)}
+          <View style={styles.paid}>
+            <Text style={textStyles.detail}>实付 </Text>
+            <Text style={textStyles.heading}>{yuan(price)}</Text>
+          </View>
+        </CellGroup>
+        <CellGroup>{serviceInfoArray2.map(this.renderRow)}</CellGroup>
+      </Page>
+    );
+  }
+
+  private readonly renderRow = (row: OrderRow) => {
+    const { firstTitle, secondTitle, copied } = row;
+    return copied ? (
+      <NormalTextCell
+        key={firstTitle}
+        title={firstTitle}
+        // Long numbers, which need the whole line.
+        subTitle={secondTitle}
+        onClick={() => this.store.copy(row)}
+        rightIcon={() => <Icon name="contentCopy" size={18} color={COLOR.COLOR_747474} />}
+      />
+    ) : (
+      <NormalTextCell key={firstTitle} title={firstTitle} content={secondTitle} />
+    );
+  };
+}
+
+const headIcon = { size: 44, color: COLOR.COLOR_2550F7 } as const;
+
+const styles = StyleSheet.create({
+  ground: { flex: 1, backgroundColor: SKY },
+  // The header goes on behind the card.
+  band: { position: 'absolute', top: 0, left: 0, right: 0, height: 180, backgroundColor: SKY },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 16, padding: 16 },
+  texts: { flex: 1, gap: 4 },
+  paid: {
+    flexDirection: 'row',
+    alignItems: 'baseline',
+    justifyContent: 'flex-end',
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+  },
+});

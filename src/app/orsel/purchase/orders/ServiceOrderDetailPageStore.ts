@@ -1,0 +1,80 @@
+import type { Order } from '@orsel/cloud/api/answers/purchase';
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { timestampToDateYMDHMS } from '@orsel/foundation/utils/DateTimeUtils';
+import { formatMoney } from '@orsel/foundation/utils/StringUtils';
+import { orderStateLabel, payMethodLabel } from '../labels';
+import { PurchaseStore } from '../PurchaseStore';
+import { isPayable } from '../pay/payStatus';
+
+export interface OrderParams {
+  orderInfo: Order;
+  /** Runs when something may have become of the order. */
+  reloadData?: () => void;
+}
+
+export interface OrderRow {
+  readonly firstTitle: string;
+  readonly secondTitle: string;
+  /** Said when a press has copied the value. */
+  readonly copied?: string;
+}
+
+export class ServiceOrderDetailPageStore extends PurchaseStore {
+  readonly name = 'ServiceOrderDetailPageStore';
+
+  constructor(readonly params: OrderParams) {
+    super(params.orderInfo);
+  }
+
+  /** What was paid, and how. */
+  get serviceInfoArray1(): readonly OrderRow[] {
+    const { originPrice, discount, deduct, payMethod, finishTime, status } = this.params.orderInfo;
+    return [
+      row('产品金额', `¥ ${formatMoney(originPrice)}`),
+      row('优惠金额', `-¥ ${formatMoney(discount)}`),
+      row('抵扣金额', `-¥ ${formatMoney(deduct)}`),
+      ...(payMethod === undefined ? [] : [row('支付方式', payMethodLabel(payMethod))]),
+      ...(finishTime ? [row('支付时间', timestampToDateYMDHMS(finishTime))] : []),
+      row('支付结果', orderStateLabel(status)),
+    ];
+  }
+
+  /** What the customer service asks for. */
+  get serviceInfoArray2(): readonly OrderRow[] {
+    const { orderId, deviceModel, deviceId, createTime } = this.params.orderInfo;
+    return [
+      row('订单编号', orderId, '订单编号已复制'),
+      row('设备型号', deviceModel),
+      row('设备标识', deviceId, '设备标识已复制'),
+      row('下单时间', timestampToDateYMDHMS(createTime)),
+    ];
+  }
+
+  copy({ secondTitle, copied = '' }: OrderRow): void {
+    new SystemManager().copyContent(secondTitle);
+    this.pageView.showHUDMessage(copied);
+  }
+
+  get isPayable(): boolean {
+    return isPayable(this.params.orderInfo.status);
+  }
+
+  /** This screen's order is older than what comes now, so nobody returns to it. */
+  readonly pay = () => {
+    const { orderInfo, reloadData } = this.params;
+    const { specName: name, period, deviceId } = orderInfo;
+    this.pageView.replace('paymentPage', {
+      deviceInfo: { deviceId },
+      merch: { name, period },
+      preOrder: orderInfo,
+      isContinuePay: true,
+      reloadData,
+    });
+  };
+}
+
+const row = (firstTitle: string, secondTitle: string, copied?: string): OrderRow => ({
+  firstTitle,
+  secondTitle,
+  copied,
+});

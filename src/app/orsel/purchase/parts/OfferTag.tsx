@@ -1,0 +1,32 @@
+import { Text } from '@components/Text';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { StyleSheet, View } from 'react-native';
+import type { Tag } from './offerTags';
+
+interface OfferTagProps extends Tag {
+  /** It fills the upper left corner of the card it lies on. */
+  inCorner?: boolean;
+}
+
+export function OfferTag({ text, inCorner = false, ...look }: OfferTagProps) {
+  const { bgColor: backgroundColor = COLOR.COLOR_4D8EDE, textColor: color = COLOR.COLOR_WHITE } =
+    look;
+  const { textSize: fontSize = 12 } = look;
+  return (
+    <View style={[styles.tag, inCorner && styles.inCorner, { backgroundColor }]}>
+      <Text style={{ fontSize, lineHeight: fontSize * 1.4, color }}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tag: { alignSelf: 'flex-start', paddingHorizontal: 8, paddingVertical: 2, borderRadius: 6 },
+  inCorner: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    borderTopLeftRadius: 0,
+    borderTopRightRadius: 0,
+    borderBottomLeftRadius: 0,
+  },
+});

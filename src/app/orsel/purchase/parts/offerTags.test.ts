@@ -1,0 +1,14 @@
+import { tagsOf } from './offerTags';
+
+test.each([
+  [undefined, {}],
+  ['not JSON', {}],
+  ['{"v":2,"title":{"text":"New"}}', {}],
+  ['{"v":1,"title":"New","content":{"bgColor":"red"}}', {}],
+  [
+    '{"v":1,"title":{"text":"New","textSize":14,"bgColor":7}}',
+    { title: { text: 'New', textSize: 14 } },
+  ],
+])('the extras %s give the tags %j', (extra, tags) => {
+  expect(JSON.parse(JSON.stringify(tagsOf(extra)))).toEqual(tags);
+});

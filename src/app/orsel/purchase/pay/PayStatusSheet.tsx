@@ -1,0 +1,72 @@
+import { BottomSheet } from '@components/BottomSheet';
+import { Button } from '@components/Button';
+import { Icon } from '@components/Icon';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { formatMoney } from '@orsel/foundation/utils/StringUtils';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { isPayable, isUnpaid, payStatusLook } from './payStatus';
+
+interface PayStatusSheetProps {
+  payment: {
+    readonly payStatus: number;
+    /** What the cloud says of it. */
+    readonly description: string;
+    /** In fen. */
+    readonly price: number;
+    payAgain(): unknown;
+    leave(): void;
+    /** For who has not paid yet. */
+    askBeforeLeaving(): void;
+  };
+}
+
+/** How the payment of an order stands. */
+export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayStatusSheetProps) {
+  const { payStatus, description, price } = payment;
+  const { icon, color, title, leave } = payStatusLook(payStatus);
+  return (
+    <BottomSheet dim={0.5} label={description || title}>
+      <Touchable
+        label={strings('common.backTxt')}
+        style={styles.close}
+        onPress={() => (isUnpaid(payStatus) ? payment.askBeforeLeaving() : payment.leave())}
+      >
+        <Icon name="close" />
+      </Touchable>
+      <View role="status" style={styles.content}>
+        <Text style={[textStyles.title, styles.title]}>{description || title}</Text>
+        <Icon name={icon} size={88} color={color} />
+        <Text style={textStyles.heading}>￥{formatMoney(price)}</Text>
+        <Text style={textStyles.detail}>支付方式：支付宝</Text>
+      </View>
+      <View style={styles.buttons}>
+        {isPayable(payStatus) && (
+          <Button
+            title="继续支付"
+            kind={leave ? 'filled' : 'quiet'}
+            onPress={() => payment.payAgain()}
+          />
+        )}
+        {leave && (
+          <Button
+            title={leave}
+            kind={isPayable(payStatus) ? 'quiet' : 'filled'}
+            onPress={() => payment.leave()}
+          />
+        )}
+      </View>
+    </BottomSheet>
+  );
+});
+
+const styles = StyleSheet.create({
+  close: { alignSelf: 'flex-start', margin: 4 },
+  content: { alignItems: 'center', gap: 12, paddingHorizontal: 24 },
+  title: { textAlign: 'center' },
+  // Of one height, whether or not there is something to press.
+  buttons: { gap: 12, minHeight: 96, padding: 24 },
+});

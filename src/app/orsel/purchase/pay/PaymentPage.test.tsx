@@ -1,0 +1,80 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import type { Merch } from '@orsel/cloud/api/answers/purchase';
+import { strings } from '@orsel/i18n/strings';
+import { continueAs } from '@orsel/testing/continueAs';
+import { openScreen } from '@orsel/testing/openScreen';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { runAction } from '@simulator/actions/runAction';
+import { faults } from '@simulator/cloud/Faults';
+import { shop } from '@simulator/cloud/purchase/Shop';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { PayController } from '../logic/PayController';
+import { PaymentPage } from './PaymentPage';
+
+const simulated = simulatedWorld();
+
+async function open() {
+  const { world } = simulated;
+  const { user, home } = robinAtHome(world);
+  await continueAs(user);
+  const deviceInfo = { deviceId: home.deviceId, devId: '', deviceModel: 'Z3R' };
+  const offers = await reported(PayController.getInstance().getPurchasableMerchs(deviceInfo, 2));
+  const order = await reported(
+    PayController.getInstance().preCreateBuyOrder(deviceInfo, offers[0] as Merch),
+  );
+  const page = openScreen(PaymentPage, { deviceInfo, ...order });
+  return {
+    ...page,
+    world,
+    act: (name: string, how: object) => runAction(world, name, JSON.stringify(how)),
+  };
+}
+
+test('whatever the payment app does, the screen says what has become of the order', async () => {
+  const { press, steps, world, act, close } = await open();
+  await press('确认付款');
+  await world.events.next('link');
+  await act('answerPayment', { answer: 'leave' });
+  await press('尚未完成');
+
+  // Paid, but the cloud hears of it late.
+  await press('继续支付');
+  await world.events.next('link');
+  await act('delayPayments', { delay: 'late' });
+  await act('answerPayment', { answer: 'pay' });
+  await press('已完成');
+  screen.getByText('待支付');
+  world.clock.advance(10_000);
+  await screen.findByText('支付成功，正在开通服务', {}, { timeout: 5000 });
+  expect(screen.queryByRole('button', { name: '继续支付' })).toBeNull();
+  world.clock.advance(2000);
+  await press('完成');
+  expect(steps.at(-1)).toEqual(['goBack']);
+  expect(shop(world).orders).toHaveLength(1);
+  close();
+});
+
+test('a payment that fails can be tried again, with the same order', async () => {
+  const { press, world, act, close } = await open();
+  const create = 'GENERAL_LOCK_PAYMENT_CREATE_ORDER';
+  faults(world).set(create, { status: 500, times: 1 });
+  await press('确认付款');
+  await screen.findByText('支付失败');
+  // The payment app doesn't know what to do with it.
+  faults(world).set(create, { code: 0, data: { orderString: 'unsigned' }, times: 1 });
+  await press('继续支付');
+  await screen.findByText(strings('errorMessage.optError'));
+  await screen.findByText('支付失败');
+  await press('继续支付');
+  await world.events.next('link');
+  await act('answerPayment', { answer: 'refuse' });
+  await screen.findByText('支付失败');
+  await press('继续支付');
+  await world.events.next('link');
+  await act('answerPayment', { answer: 'pay' });
+  await screen.findByText('支付成功，正在开通服务');
+  expect(shop(world).orders).toHaveLength(1);
+  close();
+});

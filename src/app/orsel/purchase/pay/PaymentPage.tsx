@@ -1,0 +1,64 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { BackArrow } from '@orsel/framework/chrome/BackArrow';
+import type { ScreenProps } from '@orsel/framework/routes';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { AmountCard } from './AmountCard';
+import { PaymentPageStore, type PaymentParams } from './PaymentPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    paymentPage: PaymentParams;
+  }
+}
+
+/** What the user is about to pay, and then how that goes. */
+export class PaymentPage extends BaseComponent<PaymentPageStore, ScreenProps<'paymentPage'>> {
+  static navigationOptions({ goBackPage }: PaymentParams): StackNavigationOptions {
+    return {
+      headerLeft: () => <BackArrow onPress={goBackPage} />,
+    };
+  }
+
+  constructor(props: ScreenProps<'paymentPage'>) {
+    super(props, new PaymentPageStore(props.params));
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    const { askBeforeLeaving: goBackPage } = this.store;
+    this.props.navigation.setParams({ goBackPage });
+    this.takeBackKey(goBackPage);
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData?.();
+  }
+
+  override render() {
+    const { isOpened, params, pay } = this.store;
+    if (!isOpened) {
+      return null;
+    }
+    const { merch, preOrder, isUpgrade = false } = params;
+    const period = isUpgrade ? '' : `（${merch.period}）`;
+    return (
+      <Page foot={<Button title="确认付款" onPress={pay} />}>
+        <AmountCard title={`${merch.name} ${period}`} preOrder={preOrder} isUpgrade={isUpgrade} />
+        <CellGroup title="付款方式">
+          <NormalTextCell
+            title="支付宝"
+            leftIcon={() => <Icon name="walletOutline" color={COLOR.COLOR_2550F7} />}
+            rightIcon={() => <Icon name="checkCircle" color={COLOR.COLOR_2550F7} />}
+          />
+        </CellGroup>
+      </Page>
+    );
+  }
+}

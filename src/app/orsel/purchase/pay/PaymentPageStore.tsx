@@ -1,0 +1,170 @@
+import type { Merch, OrderStatus, PreOrder } from '@orsel/cloud/api/answers/purchase';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { payment } from '@orsel/foundation/constants/payment';
+import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
+import { Poll } from '@orsel/framework/Poll';
+import { action, observable } from 'mobx';
+import type { SoldTo } from '../logic/orders';
+import { PayController } from '../logic/PayController';
+import { PurchaseStore } from '../PurchaseStore';
+import { PayStatusSheet } from './PayStatusSheet';
+import { isMoving, isPayable, isUnpaid } from './payStatus';
+
+export interface PaymentParams {
+  deviceInfo: SoldTo;
+  /** What is bought. */
+  merch: Pick<Merch, 'name' | 'period'>;
+  preOrder: PreOrder;
+  isUpgrade?: boolean;
+  /** The order is older, and its payment may have been begun before. */
+  isContinuePay?: boolean;
+  /** Runs when the screen closes. */
+  reloadData?: () => void;
+  /** The screen's own: what the arrow in its header does. */
+  goBackPage?: () => void;
+}
+
+const { NEW_CREATE, WAIT_PAYMENT, PAYMENT_FAILED } = payment.LOCK_SERVICE_ORDER_PAY_STATUS;
+/** Milliseconds between an answer and the next question. */
+const GAP = 2000;
+const shop = () => PayController.getInstance();
+
+/**
+ * The payment of one order. The payment app does it, but only the cloud knows how it went: the screen
+ * says what the cloud says, and asks for as long as something is to come.
+ */
+export class PaymentPageStore extends PurchaseStore {
+  readonly name = 'PaymentPageStore';
+  @observable accessor payStatus: number = NEW_CREATE;
+  @observable accessor description = '';
+
+  private readonly sheet = new OverlaySlot();
+  /** The user has just come back to the app. */
+  private isBack = false;
+
+  private readonly progress = new Poll<OrderStatus>(this, {
+    ask: () => shop().getOrderStatus(this.params.deviceInfo, this.params.preOrder),
+    take: (answer) => this.take(answer),
+    gap: GAP,
+  });
+
+  constructor(readonly params: PaymentParams) {
+    super(params.merch, params.preOrder);
+  }
+
+  override componentWillMount(): void {
+    super.componentWillMount();
+    this.untilUnmount(() => this.sheet.endWithScreen());
+  }
+
+  get price() {
+    return this.params.preOrder.price;
+  }
+
+  // Paying
+
+  readonly pay = () =>
+    this.params.isContinuePay ? this.payAgain() : this.whileLoading(this.startPayment(false));
+
+  /** Somebody may have paid the order in the meantime, or it may never have come to a payment. */
+  readonly payAgain = () => this.whileLoading(this.lookAndPay());
+
+  private async lookAndPay() {
+    const { deviceInfo, preOrder } = this.params;
+    const question = shop().getOrderStatusOnce(deviceInfo, preOrder);
+    await this.request(question);
+    const { data: answer } = await question;
+    if (!answer || this.hasEnded) {
+      return;
+    }
+    if (isPayable(answer.status)) {
+      await this.startPayment(answer.status !== NEW_CREATE);
+    } else {
+      this.progress.start();
+    }
+  }
+
+  private startPayment(again: boolean) {
+    const { preOrder } = this.params;
+    return this.request(
+      again ? shop().payOrderAgain(preOrder) : shop().createOrder(preOrder),
+      (orderString) => this.openPaymentApp(orderString),
+      () => this.show(PAYMENT_FAILED),
+    );
+  }
+
+  private openPaymentApp(orderString: string) {
+    this.show(WAIT_PAYMENT);
+    const follow = () => this.progress.start();
+    // It may also have lain inside this app, which then has never been away.
+    this.request(shop().toNativePay(orderString), follow, () => {
+      this.show(PAYMENT_FAILED);
+      follow();
+    });
+  }
+
+  // Following
+
+  override onAppStateChanged(): void {
+    this.progress.stop();
+    if (this.appStateActive) {
+      this.isBack = true;
+      this.progress.start();
+    }
+  }
+
+  private take({ status, description }: OrderStatus) {
+    const { isBack } = this;
+    this.isBack = false;
+    // To the cloud, an order whose payment has failed on this phone is merely unpaid.
+    const hasFailedHere = isUnpaid(status) && this.payStatus === PAYMENT_FAILED;
+    if (status !== this.payStatus && !hasFailedHere) {
+      this.show(status, description);
+    }
+    if (!isUnpaid(status)) {
+      // Whatever is asked by now is answered.
+      this.pageView.hidenWarnPopup();
+    } else if (isBack && !hasFailedHere) {
+      this.askWhetherPaid();
+    }
+    // Who has not begun to pay is asked first whether there is anything to wait for.
+    if (!isMoving(status) || (isBack && !this.sheet.isOpen)) {
+      this.progress.stop();
+    }
+  }
+
+  @action private show(status: number, description = '') {
+    this.payStatus = status;
+    this.description = description;
+    this.sheet.show(<PayStatusSheet payment={this} />);
+  }
+
+  private askWhetherPaid() {
+    this.pageView.showWarnPopup({
+      headerTitle: '提示',
+      content: '是否已经完成支付？',
+      cancelable: false,
+      canBtnTxt: '尚未完成',
+      confirmBtnTxt: '已完成',
+      confirmBtnOnPress: () => this.progress.start(),
+    });
+  }
+
+  // Leaving
+
+  readonly askBeforeLeaving = () =>
+    this.pageView.showWarnPopup({
+      headerTitle: '确认要离开支付？',
+      content: '您的订单还未支付，请尽快完成支付。',
+      cancelable: false,
+      canBtnTxt: '确认离开',
+      canBtnColor: COLOR.COLOR_DA1111,
+      canBtnOnPress: () => this.leave(),
+      confirmBtnTxt: '继续支付',
+    });
+
+  leave(): void {
+    this.sheet.hide();
+    this.pageView.goBack();
+  }
+}

@@ -1,0 +1,50 @@
+import type { IconName } from '@components/Icon';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { payment } from '@orsel/foundation/constants/payment';
+
+const { NEW_CREATE, WAIT_PAYMENT, CLOSED, PAYMENT_SUCCESSFUL, PAYMENT_FAILED, COMPLETED } =
+  payment.LOCK_SERVICE_ORDER_PAY_STATUS;
+
+/** Nobody has paid yet, as far as the cloud knows. */
+export const isUnpaid = (status: number) => status === NEW_CREATE || status === WAIT_PAYMENT;
+
+/** Something is still to come. */
+export const isMoving = (status: number) => isUnpaid(status) || status === PAYMENT_SUCCESSFUL;
+
+/** It can be paid, for the first time or again. */
+export const isPayable = (status: number) => isUnpaid(status) || status === PAYMENT_FAILED;
+
+interface Look {
+  readonly icon: IconName;
+  readonly color: string;
+  /** Where the cloud says nothing of it. */
+  readonly title: string;
+  /** Of the button that leaves. */
+  readonly leave?: string;
+}
+
+const paying: Look = { icon: 'progressClock', color: COLOR.COLOR_2550F7, title: '待支付' };
+
+const looks: Readonly<Record<number, Look | undefined>> = {
+  [CLOSED]: {
+    icon: 'clockAlertOutline',
+    color: COLOR.COLOR_747474,
+    title: '订单已关闭',
+    leave: '返回',
+  },
+  [PAYMENT_SUCCESSFUL]: { ...paying, title: '支付成功，处理中' },
+  [PAYMENT_FAILED]: {
+    icon: 'closeCircle',
+    color: COLOR.COLOR_DA1111,
+    title: '支付失败',
+    leave: '返回',
+  },
+  [COMPLETED]: {
+    icon: 'checkCircle',
+    color: COLOR.COLOR_38A64F,
+    title: '支付成功',
+    leave: '完成',
+  },
+};
+
+export const payStatusLook = (status: number): Look => looks[status] ?? paying;

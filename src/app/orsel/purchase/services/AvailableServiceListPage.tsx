@@ -1,0 +1,67 @@
+import { Button } from '@components/Button';
+import { Page } from '@components/Page';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { StateView } from '@orsel/framework/widgets/StateView';
+import { observer } from 'mobx-react';
+import { AvailableServiceListPageStore } from './AvailableServiceListPageStore';
+import { KindTabs } from './KindTabs';
+import { ServiceRow } from './ServiceRow';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    availableServiceListPage: { deviceInfo: CardDeviceInfoModel };
+  }
+}
+
+const nothing = { text: '暂无可用服务', icon: 'cloudOffOutline' } as const;
+
+/** What runs on a device, and until when. */
+@observer
+export class AvailableServiceListPage extends BaseComponent<
+  AvailableServiceListPageStore,
+  ScreenProps<'availableServiceListPage'>
+> {
+  constructor(props: ScreenProps<'availableServiceListPage'>) {
+    super(props, new AvailableServiceListPageStore(props.params.deviceInfo));
+  }
+
+  override render() {
+    const { isOpened, services, segmentList, currentService, toBuyPage } = this.store;
+    if (!isOpened) {
+      return null;
+    }
+    return (
+      <Page
+        foot={<Button title="加购" disabled={!currentService} onPress={toBuyPage} />}
+        refresh={services.load}
+      >
+        {segmentList.length > 1 && (
+          <KindTabs
+            kinds={segmentList}
+            chosen={currentService}
+            onChoose={this.store.changeServiceType}
+          />
+        )}
+        <LoadedView of={services} empty={nothing}>
+          {(byKind) => {
+            const ofKind = currentService ? byKind[currentService.code] : [];
+            return ofKind.length > 0 ? (
+              ofKind.map((service) => (
+                <ServiceRow
+                  key={`${service.orderId}${service.begin}`}
+                  service={service}
+                  action={this.store.actionOf(service)}
+                />
+              ))
+            ) : (
+              <StateView state="empty" {...nothing} />
+            );
+          }}
+        </LoadedView>
+      </Page>
+    );
+  }
+}

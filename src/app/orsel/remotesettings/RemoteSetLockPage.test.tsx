@@ -1,0 +1,79 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
+import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { RemoteSetLockPage } from './RemoteSetLockPage';
+
+const simulated = simulatedWorld();
+const monitoring = '远程实时监控';
+const light = '门铃灯';
+
+async function open() {
+  const { home, user } = robinAtHome(simulated.world, 'U3M+');
+  // It does what it is asked for only when a test says so.
+  home.status = { ...home.status, online: 0, onlineV2: 0 };
+  const lockInfo = await cardFor(user, home.deviceId);
+  const show = () => openScreen(RemoteSetLockPage, { lockInfo });
+  return { home, show, ...show() };
+}
+
+const isOn = (name: string) =>
+  screen.getByRole('switch', { name }).getAttribute('aria-checked') === 'true';
+
+/** The lock calls the cloud, of which the app hears. */
+function synchronise(home: GeneralLock) {
+  home.synchronise();
+  const type = notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS;
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, { type });
+}
+
+test('a change shows that it is on its way until the lock has made it', async () => {
+  const { home, show, press, shows, close } = await open();
+  await press(monitoring);
+  await press('确定');
+  await shows(`${monitoring}（等待门锁处理中）`);
+  expect(isOn(`${monitoring}（等待门锁处理中）`)).toBe(false);
+  await press(light);
+  await shows('门锁还有未处理的任务，请稍后再试');
+  await until(() => home.tasks.length > 0);
+  close();
+
+  const again = show();
+  await again.shows(`${monitoring}（等待门锁处理中）`);
+  synchronise(home);
+  await again.shows(monitoring);
+  expect([isOn(monitoring), isOn(light)]).toEqual([false, false]);
+});
+
+test('what the lock has not taken is told, and all is as before', async () => {
+  const { home, press, shows, leads } = await open();
+  await press(light);
+  await press('确定');
+  await shows(`${light}（等待门锁处理中）`);
+  await until(() => home.tasks.length > 0);
+  // The lock comes too late.
+  simulated.world.clock.advance(remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR);
+  synchronise(home);
+  await shows('门锁未接受该修改');
+  expect(isOn(light)).toBe(false);
+
+  const code = errorCodes.ERR_HTTP_SERVER_DATA_EXIST;
+  faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { code });
+  await press(monitoring);
+  await press('确定');
+  await shows('门锁存在未处理的任务，请稍后再试');
+  expect(isOn(monitoring)).toBe(true);
+  await press('确定');
+  await leads('goBack');
+});

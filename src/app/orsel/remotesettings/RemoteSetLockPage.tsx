@@ -1,0 +1,68 @@
+import { CellGroup } from '@components/CellGroup';
+import { Page } from '@components/Page';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { FeatureItem } from '@orsel/devices/profiles/FeaturesProfile';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import type { Setting } from '@orsel/framework/Setting';
+import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
+import { StateView } from '@orsel/framework/widgets/StateView';
+import { observer } from 'mobx-react';
+import { RemoteSetLockPageStore } from './RemoteSetLockPageStore';
+import { isMonitoring, nameOf } from './remoteSetting';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    /** `reloadData` runs when the screen closes. */
+    remoteSetLock: { lockInfo: CardDeviceInfoModel; reloadData?: () => void };
+  }
+}
+
+/** What can be changed on a lock from afar. */
+@observer
+export class RemoteSetLockPage extends BaseComponent<
+  RemoteSetLockPageStore,
+  ScreenProps<'remoteSetLock'>
+> {
+  constructor(props: ScreenProps<'remoteSetLock'>) {
+    super(props, new RemoteSetLockPageStore(props.params.lockInfo));
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData?.();
+  }
+
+  override render() {
+    const { switches, states } = this.store;
+    if (switches.length === 0) {
+      return <StateView state="empty" icon="cogOutline" text="该门锁暂无可远程设置的项目" />;
+    }
+    return (
+      <Page>
+        <LoadedView of={states}>
+          {() => (
+            <CellGroup>
+              {switches.map(({ item, setting }) => (
+                <SettingSwitch
+                  key={item.Code}
+                  title={setting.isPending ? `${nameOf(item)}（等待门锁处理中）` : nameOf(item)}
+                  subTitle={noteOn(item, setting)}
+                  setting={setting}
+                />
+              ))}
+            </CellGroup>
+          )}
+        </LoadedView>
+      </Page>
+    );
+  }
+}
+
+function noteOn(item: FeatureItem, { hasFailed }: Setting<boolean>) {
+  if (hasFailed) {
+    return '门锁未接受该修改';
+  }
+  return isMonitoring(item) ? '启用后会缩短门锁续航时间' : undefined;
+}

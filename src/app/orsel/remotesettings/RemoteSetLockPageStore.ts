@@ -1,0 +1,148 @@
+import type { RemoteSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { FeatureItem } from '@orsel/devices/profiles/FeaturesProfile';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { Loaded } from '@orsel/framework/Loaded';
+import { Poll } from '@orsel/framework/Poll';
+import { Setting } from '@orsel/framework/Setting';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { actionBound, when } from 'mobx';
+import { isAllowed, questionAbout } from './remoteSetting';
+
+/** A value as the lock has it, and as it is asked for. Between them lie up to two hours. */
+type State = Pick<RemoteSetting, 'status' | 'tmpStatus'>;
+type States = ReadonlyMap<number | undefined, State>;
+
+const { Code, RemoteSetOptMode } = featuresProfile.FEATURES_PROFILE;
+const OFF = '0';
+const ON = '1';
+
+const locks = () => GeneralLocalManagerController.getInstance();
+const isOn = (value: string) => value !== OFF;
+
+export class RemoteSetLockPageStore extends BasePageStore {
+  readonly name = 'RemoteSetLockPageStore';
+  /** Those that the lock's model has. It has nothing yet that isn't switched. */
+  readonly switches: readonly { readonly item: FeatureItem; readonly setting: Setting<boolean> }[];
+  /** By `OptType`. */
+  readonly states = new Loaded<States>(this, () => this.read());
+
+  private readonly items: readonly FeatureItem[];
+  /** For as long as a change is on its way to the lock. */
+  private readonly news = new Poll<States>(this, {
+    ask: () => this.read(),
+    take: (states) => {
+      this.states.value = states;
+      if (!this.isAwaited) {
+        this.news.stop();
+      }
+    },
+    gap: 10_000,
+  });
+
+  constructor(private readonly card: CardDeviceInfoModel) {
+    super();
+    const entry = card.featuresProfile?.find((feature) => feature.Code === Code.RemoteSet);
+    this.items = entry?.Items ?? [];
+    this.switches = this.items
+      .filter(({ OptMode }) => OptMode === RemoteSetOptMode.Switch)
+      .map((item) => ({ item, setting: this.settingOf(item) }));
+  }
+
+  private async read(): Operation<States> {
+    const { data, failure } = await locks().getRemoteSetParams(this.card);
+    return failure ? { failure } : { data: new Map(data.map((state) => [state.optType, state])) };
+  }
+
+  override componentDidMount(): void {
+    this.untilUnmount(when(() => this.states.value !== undefined, this.begin));
+    this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, () => {
+      // Perhaps the lock has made the change.
+      if (this.isAwaited) {
+        this.news.start();
+      }
+    });
+    this.states.load();
+  }
+
+  /** What was asked for before the screen opened may still be on its way. */
+  @actionBound private begin(): void {
+    for (const { item, setting } of this.switches) {
+      const { status, tmpStatus } = this.stateOf(item);
+      setting.confirm(isOn(status));
+      if (tmpStatus !== status) {
+        setting.follow(isOn(tmpStatus), () => this.isTaken(item, tmpStatus));
+      }
+    }
+  }
+
+  private settingOf(item: FeatureItem) {
+    return new Setting<boolean>(this, {
+      objection: (on) => this.objectionTo(item, on ? ON : OFF),
+      question: (on) => askWhether(this.pageView, questionAbout(item, on)),
+      change: (on) => this.change(item, on ? ON : OFF),
+    });
+  }
+
+  private objectionTo(item: FeatureItem, value: string): string | undefined {
+    // It takes one change at a time.
+    if (this.isAwaited || this.switches.some(({ setting }) => setting.isPending)) {
+      return '门锁还有未处理的任务，请稍后再试';
+    }
+    return isAllowed(item, value) ? undefined : '修改的值不正确';
+  }
+
+  /** The lock has still to make a change. */
+  private get isAwaited(): boolean {
+    return this.items.some((item) => this.isOnItsWay(item));
+  }
+
+  private isOnItsWay(item: FeatureItem): boolean {
+    const { status, tmpStatus } = this.stateOf(item);
+    return status !== tmpStatus;
+  }
+
+  /** A lock that was never asked for it has the model's own value. */
+  private stateOf({ OptType, DefaultVal: usual = OFF }: FeatureItem): State {
+    return this.states.value?.get(OptType) ?? { status: usual, tmpStatus: usual };
+  }
+
+  private async change(item: FeatureItem, setVal: string): Promise<boolean> {
+    const { OptType: optType = 0 } = item;
+    const order = locks().remoteSetLockParams(this.card, { optType, setVal });
+    let isAccepted = false;
+    await this.request(
+      order,
+      () => {
+        isAccepted = true;
+        const { status } = this.stateOf(item);
+        this.states.value = new Map(this.states.value).set(optType, { status, tmpStatus: setVal });
+      },
+      (failure) => this.onRefusal(failure),
+    );
+    return isAccepted && this.isTaken(item, setVal);
+  }
+
+  private async isTaken(item: FeatureItem, value: string): Promise<boolean> {
+    this.news.start();
+    await when(() => !this.isOnItsWay(item));
+    return this.stateOf(item).status === value;
+  }
+
+  private onRefusal({ code }: BaseException) {
+    if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
+      this.pageView.showWarnPopup({
+        headerTitle: '提示',
+        content: '门锁存在未处理的任务，请稍后再试',
+        confirmBtnTxt: '确定',
+        confirmBtnOnPress: () => this.pageView.goBack(),
+      });
+    }
+  }
+}

@@ -1,0 +1,33 @@
+import type { FeatureItem } from '@orsel/devices/profiles/FeaturesProfile';
+import { localised } from '@orsel/devices/profiles/localised';
+import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
+import { Log_W } from '@orsel/foundation/log/Log';
+
+const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.Code;
+
+/** Whether the setting lets people look through the door's camera. */
+export const isMonitoring = ({ Code }: FeatureItem) => Code === VideoRemoteLook;
+
+export const nameOf = (item: FeatureItem) => localised(item, 'Desc') ?? '';
+
+/** Whether the lock's model knows the value. */
+export function isAllowed({ ValRegExp = '', Code }: FeatureItem, value: string): boolean {
+  try {
+    return new RegExp(ValRegExp).test(value);
+  } catch (fault) {
+    Log_W('The profile has no rule that can be read for', Code, fault);
+    return true;
+  }
+}
+
+/** What the user is asked before the lock is. */
+export function questionAbout(item: FeatureItem, on: boolean) {
+  const change = `${on ? '开启' : '关闭'}${nameOf(item)}`;
+  const effect = on ? '会缩短门锁续航时间' : '将无法远程视频监控门前状态';
+  return {
+    headerTitle: change,
+    content: `${isMonitoring(item) ? `${change}，${effect}，` : ''}是否${change}功能？\n\n该操作将在两小时内生效`,
+    canBtnTxt: '取消',
+    confirmBtnTxt: '确定',
+  };
+}

@@ -1,0 +1,44 @@
+import { Icon, type IconName } from '@components/Icon';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { StyleSheet, View } from 'react-native';
+
+interface RoundActionProps {
+  icon: IconName;
+  title: string;
+  color: string;
+  /** May give a promise: the button then takes no second press until that has ended. */
+  onPress: () => unknown;
+  disabled?: boolean;
+}
+
+/** One of the few things to do with a visitor, large enough for somebody in a hurry. */
+export function RoundAction({ icon, title, color, onPress, disabled }: RoundActionProps) {
+  return (
+    <Touchable
+      onPress={onPress}
+      disabled={disabled}
+      style={[styles.action, disabled && styles.disabled]}
+    >
+      <View style={[styles.circle, { backgroundColor: color }]}>
+        <Icon name={icon} size={32} color={COLOR.COLOR_WHITE} />
+      </View>
+      <Text style={[textStyles.body, styles.title]}>{title}</Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  action: { minWidth: 88, gap: 8 },
+  disabled: { opacity: 0.4 },
+  circle: {
+    width: 72,
+    height: 72,
+    borderRadius: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  title: { color: COLOR.COLOR_WHITE },
+});

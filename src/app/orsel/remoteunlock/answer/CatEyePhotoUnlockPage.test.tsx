@@ -1,0 +1,84 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { reported } from '@orsel/testing/reported';
+import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
+import { type Visit, visits } from '@simulator/cloud/Visits';
+import { simulatedWorld } from '@simulator/testing';
+import { furnishSample } from '@simulator/world/sampleWorld';
+import { visitorAt } from '../visit/visitorAt';
+import { CatEyePhotoUnlockPage } from './CatEyePhotoUnlockPage';
+
+const app = simulatedWorld();
+const leo = () => app.world.account('13800000002', { nickName: 'Leo' });
+
+/** Somebody rings at one of Robin's doors, and Robin comes to answer. `meanwhile`: before the screen opens. */
+async function answerAt(door: string, meanwhile?: (visit: Visit) => void) {
+  const { world } = app;
+  furnishSample(world);
+  const robin = world.account('13800000001');
+  const row = robin.cardRows().find(({ nickname }) => nickname === door);
+  const lockInfo = await cardFor(world.signIn(robin), row?.deviceId ?? '');
+  const visit = visits(world).ring(lockInfo.sn, 'photo');
+  const visitor = await reported(visitorAt(lockInfo));
+  if (!visitor) {
+    throw new Error('Nobody is there');
+  }
+  meanwhile?.(visit);
+  const news: string[] = [];
+  AppEventBus.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, ({ content }) =>
+    news.push(content),
+  );
+  const { press, shows, leads } = openScreen(CatEyePhotoUnlockPage, { lockInfo, visitor });
+  const letIn = async (password: string) => {
+    await press('开锁');
+    for (const digit of password) {
+      await press(digit);
+    }
+  };
+  return { visit, news, press, shows, leads, letIn };
+}
+
+test.each([
+  ['Garage', '135790'],
+  ['Front door', '246810'],
+  ['Studio', '246810'],
+])('%s opens for a visitor', async (door, password) => {
+  const { visit, shows, letIn } = await answerAt(door);
+  await letIn(password);
+  await shows('远程开锁成功');
+  expect(visit.ending).toBe('opened');
+});
+
+test('an answer that has failed is told so, but counts if it arrived unheard', async () => {
+  const { shows, letIn } = await answerAt('Front door');
+  faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { cut: true });
+  await letIn('246810');
+  await shows('远程开锁失败');
+  await shows('远程开锁成功');
+});
+
+test('who comes too late hears who was first', async () => {
+  const { news, leads } = await answerAt('Studio', (visit) => visit.close('refused', leo()));
+  await leads('goBack');
+  expect(news).toEqual(['Leo已拒绝远程开锁请求']);
+});
+
+test('whoever refuses somebody goes on at once', async () => {
+  const { visit, press, leads } = await answerAt('Front door');
+  await press('拒绝');
+  await leads('goBack');
+  await until(() => visit.ending === 'refused');
+});
+
+test('who rings at a D1 lock again is let in with the same password', async () => {
+  const { visit, letIn, shows, leads } = await answerAt('Studio');
+  const next = visits(app.world).ring(visit.serial);
+  await letIn('246810');
+  await leads('setParams', { visitor: expect.objectContaining({ tid: next.tid }) });
+  await shows('远程开锁成功');
+  expect(next.ending).toBe('opened');
+});

@@ -1,0 +1,110 @@
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { locks } from '@orsel/foundation/constants/locks';
+import { payment } from '@orsel/foundation/constants/payment';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { setStatusBar } from '@orsel/framework/setStatusBar';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { DoorEmblem } from '../DoorEmblem';
+import { nightHeader } from '../nightHeader';
+import { RoundAction } from '../RoundAction';
+import { CameraNote } from './CameraNote';
+import { CatEyePhotoUnlockPageStore, type VisitorParams } from './CatEyePhotoUnlockPageStore';
+import { DoorPicture } from './DoorPicture';
+import { VisitCaption } from './VisitCaption';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    catEyePhotoUnlock: VisitorParams;
+  }
+}
+
+const { LOCK_SERVICE_TYPE, LOCK_SERVICE_USER_BUY_TYPE } = payment;
+
+/** Somebody has rung: shall the door open for them? */
+@setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
+@observer
+export class CatEyePhotoUnlockPage extends BaseComponent<
+  CatEyePhotoUnlockPageStore,
+  ScreenProps<'catEyePhotoUnlock'>
+> {
+  static navigationOptions({ lockInfo, visitor }: VisitorParams): StackNavigationOptions {
+    // Over a picture there is no other place for it.
+    return visitor.hasPicture && lockInfo.name
+      ? { ...nightHeader, title: lockInfo.name }
+      : nightHeader;
+  }
+
+  constructor(props: ScreenProps<'catEyePhotoUnlock'>) {
+    super(props, new CatEyePhotoUnlockPageStore(props.params));
+  }
+
+  private readonly buyVideo = () =>
+    this.navigate('selectBuySKUPage', {
+      flag: LOCK_SERVICE_USER_BUY_TYPE.BUY,
+      deviceInfo: this.store.card,
+      headerTitle: '可视对讲服务',
+      extraData: { type: LOCK_SERVICE_TYPE.VISUAL_INTERCOM },
+    });
+
+  override render() {
+    const { card, visitor, state } = this.store;
+    const caption = <VisitCaption state={state} />;
+    return (
+      <Page ground={COLOR.COLOR_BLACK} foot={this.renderFoot()}>
+        {visitor.hasPicture && visitor.imageUrl ? (
+          <DoorPicture key={visitor.tid} address={visitor.imageUrl} isTurned={card.D1Lock}>
+            {caption}
+          </DoorPicture>
+        ) : (
+          <>
+            <DoorEmblem name={card.name} icon="lockOutline" />
+            {caption}
+          </>
+        )}
+      </Page>
+    );
+  }
+
+  private renderFoot() {
+    const { card, visitor, state, timeLeft, canAnswer, open, refuse } = this.store;
+    const isGeneral = card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
+    return (
+      <>
+        {(state === 'wrongPassword' || state === 'mistyped') && (
+          <Text style={[textStyles.body, styles.note]}>输入的密码不正确</Text>
+        )}
+        {timeLeft !== undefined && (
+          <Touchable onPress={() => this.goBack()}>
+            <Text style={[textStyles.body, styles.note]}>
+              {isGeneral ? `将在 ${timeLeft}s 后返回首页` : `${timeLeft}s后返回首页`}
+            </Text>
+          </Touchable>
+        )}
+        {canAnswer && (
+          <View style={styles.actions}>
+            <RoundAction icon="close" title="拒绝" color={COLOR.COLOR_F15B5B} onPress={refuse} />
+            <RoundAction
+              icon="lockOpenVariantOutline"
+              title="开锁"
+              color={COLOR.COLOR_198CFE}
+              onPress={open}
+            />
+          </View>
+        )}
+        <CameraNote callStatus={visitor.callStatus} onBuy={this.buyVideo} />
+      </>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  actions: { flexDirection: 'row', justifyContent: 'space-evenly' },
+  note: { textAlign: 'center', color: COLOR.COLOR_FFB700 },
+});

@@ -1,0 +1,195 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { identity } from '@orsel/foundation/constants/identity';
+import { locks } from '@orsel/foundation/constants/locks';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
+import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
+import { Poll } from '@orsel/framework/Poll';
+import { addBackKeyListener } from '@platform/backKey';
+import { action, actionBound, observable, observableRef } from 'mobx';
+import { isOver, type VisitOutcome, type VisitState } from '../outcomes';
+import { SelfClosing } from '../SelfClosing';
+import { tellAtHome } from '../tellAtHome';
+import { type Visitor, visitorAt } from '../visit/visitorAt';
+
+export interface VisitorParams {
+  lockInfo: CardDeviceInfoModel;
+  visitor: Visitor;
+}
+
+const { General } = locks.LOCK_ARCHITECTURE_TYPE;
+
+/** In seconds: what came of the request can be read for so long. */
+const TIME_TO_READ = 6;
+const TOO_MANY_RINGS = 3;
+
+/** The screen then closes by itself, and the back key is for whatever lies under it. */
+const withoutBackKey: ReadonlySet<VisitState> = new Set(['failed', 'tooLate', 'wrongPassword']);
+
+/** Lets a visitor in or refuses them, and tells what comes of it. */
+export class CatEyePhotoUnlockPageStore extends BasePageStore {
+  readonly name = 'CatEyePhotoUnlockPageStore';
+  readonly card: CardDeviceInfoModel;
+  @observableRef accessor visitor: Visitor;
+  @observable accessor state: VisitState = 'waiting';
+
+  /** The cloud has this user's answer, as far as the phone can tell. */
+  private hasAnswered = false;
+  /** It goes out once the cloud has told how it stands with the visitor. */
+  private isAnswerDue = false;
+  private password = '';
+  private rings = 1;
+  private readonly closing = new SelfClosing(this);
+
+  private readonly visit = new Poll<VisitOutcome>(this, {
+    ask: () => this.visitor.outcome(this.hasAnswered),
+    take: (outcome) => this.hear(outcome),
+    gap: 2000,
+  });
+
+  constructor({ lockInfo, visitor }: VisitorParams) {
+    super();
+    this.card = lockInfo;
+    this.visitor = visitor;
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    const { D1Lock, architectureType, sn } = this.card;
+    if (D1Lock || architectureType === General) {
+      this.forbidCapture();
+    }
+    this.untilUnmount(addBackKeyListener(() => withoutBackKey.has(this.state)));
+    this.visit.start();
+    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, ({ type, data }) => {
+      if (Number(type) === notifications.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1 && data === sn) {
+        this.lookForNext();
+      }
+    });
+  }
+
+  override onAppStateChanged(): void {
+    if (this.appStateActive) {
+      this.lookForNext();
+    }
+  }
+
+  get canAnswer(): boolean {
+    return this.state === 'waiting' || this.state === 'mistyped';
+  }
+
+  /** In seconds, from the second on in which the end can be seen coming. */
+  get timeLeft(): number | undefined {
+    const { timeLeft } = this.closing;
+    return timeLeft === TIME_TO_READ ? undefined : timeLeft;
+  }
+
+  @actionBound async open(): Promise<void> {
+    const password = await askLockPassword(this, this.card);
+    if (password && this.canAnswer) {
+      this.letIn(password);
+    }
+  }
+
+  /** The screen closes at once, whatever comes of it. */
+  @actionBound refuse(): void {
+    this.visit.stop();
+    this.visitor.refuse();
+    this.pageView.goBack();
+  }
+
+  @action private letIn(password: string) {
+    this.password = password;
+    this.isAnswerDue = true;
+    this.state = 'answering';
+  }
+
+  private hear(outcome: VisitOutcome) {
+    if (outcome.state === 'replaced') {
+      this.lookForNext();
+      return;
+    }
+    this.conclude(outcome);
+    if (this.isAnswerDue) {
+      this.answer();
+    }
+  }
+
+  private async answer() {
+    this.visit.stop();
+    this.isAnswerDue = false;
+    this.state = 'answering';
+    await this.request(
+      this.visitor.open(this.password),
+      (isTaken) => {
+        this.hasAnswered = isTaken;
+      },
+      () => {
+        // It may have arrived all the same, and then the door opens yet.
+        this.hasAnswered = true;
+        this.end('failed');
+      },
+    );
+    if (!this.hasEnded) {
+      this.visit.start();
+    }
+  }
+
+  private conclude({ state, news }: VisitOutcome) {
+    if (isOver(state)) {
+      this.visit.stop();
+      if (!this.card.D1Lock) {
+        noteKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
+      }
+      if (news) {
+        this.isAnswerDue = false;
+        tellAtHome(this, this.card, news);
+      } else {
+        this.end(state);
+      }
+    } else if (!isOver(this.state)) {
+      this.state = state;
+      this.hasAnswered &&= state !== 'mistyped';
+    }
+  }
+
+  private end(state: VisitState) {
+    this.state = state;
+    this.isAnswerDue = false;
+    this.pageView.hidenPwdView();
+    this.closing.begin(TIME_TO_READ);
+  }
+
+  /** Only D1 locks let a visitor ring again while the first request stands. */
+  private lookForNext() {
+    if (this.card.D1Lock && !isOver(this.state)) {
+      this.request(visitorAt(this.card), (next) => {
+        if (!next) {
+          this.pageView.goBack();
+        } else if (next.tid !== this.visitor.tid) {
+          this.receive(next);
+        }
+      });
+    }
+  }
+
+  private receive(next: Visitor) {
+    this.visitor = next;
+    this.pageView.props.navigation?.setParams({ visitor: next });
+    this.hasAnswered = false;
+    this.rings += 1;
+    if (this.rings >= TOO_MANY_RINGS) {
+      this.pageView.showWarnPopup({
+        headerTitle: '温馨提示',
+        content: '为确保远程开锁，请通知来访人员按门铃后稍等10s，请勿密集连续按门铃。',
+        confirmBtnTxt: '好的',
+      });
+    }
+    // Whoever was let in a moment ago is let in again.
+    if (this.password) {
+      this.letIn(this.password);
+    }
+  }
+}

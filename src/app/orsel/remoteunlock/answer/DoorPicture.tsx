@@ -1,0 +1,41 @@
+import { Base64Image } from '@components/Base64Image';
+import { CacheImageReTry } from '@components/CacheImageReTry';
+import { isSmallScreen } from '@orsel/foundation/screen/ScreenUtils';
+import { PX2DP_H } from '@orsel/foundation/screen/scaling';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+interface DoorPictureProps {
+  address: string;
+  /** The camera of a D1 lock lies on its side. */
+  isTurned: boolean;
+  /** Lies over its lower edge. */
+  children: ReactNode;
+}
+
+/** Who stands at the door. */
+export function DoorPicture({ address, isTurned, children }: DoorPictureProps) {
+  const height = PX2DP_H(isSmallScreen() ? 300 : 411);
+  return (
+    <View style={[styles.frame, { height }]}>
+      {isTurned ? (
+        <View style={styles.turned}>
+          <Base64Image imageUrl={address} style={{ width: height, height: height / 1.53 }} />
+        </View>
+      ) : (
+        <CacheImageReTry
+          source={{ uri: address }}
+          resizeMode="contain"
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+      <View style={styles.foot}>{children}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { alignItems: 'center', justifyContent: 'center' },
+  turned: { transform: [{ rotate: '90deg' }] },
+  foot: { position: 'absolute', bottom: 12, left: 0, right: 0, alignItems: 'center' },
+});

@@ -1,0 +1,44 @@
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { StyleSheet, View } from 'react-native';
+import type { VisitState } from '../outcomes';
+
+interface Caption {
+  readonly text: string;
+  readonly color?: string;
+}
+
+const failed: Caption = { text: '远程开锁失败', color: COLOR.COLOR_F15B5B };
+
+/** What became of others is for the home screen to tell. */
+const captions: Readonly<Partial<Record<VisitState, Caption>>> = {
+  waiting: { text: '呼叫已接通，是否开锁？' },
+  answering: { text: '远程开锁中...', color: COLOR.COLOR_198CFE },
+  opened: { text: '远程开锁成功', color: COLOR.COLOR_38A64F },
+  refused: { text: '已拒绝远程开锁请求', color: COLOR.COLOR_F15B5B },
+  tooLate: { text: '远程开锁超时', color: COLOR.COLOR_F15B5B },
+};
+
+interface VisitCaptionProps {
+  state: VisitState;
+  /** In seconds, until the screen closes. */
+  timeLeft?: number;
+}
+
+/** How it stands with the visitor; the colour alone tells how it went. */
+export function VisitCaption({ state, timeLeft }: VisitCaptionProps) {
+  const { text, color = 'rgba(0, 0, 0, 0.7)' } = captions[state] ?? failed;
+  return (
+    <View style={[styles.caption, { backgroundColor: color }]}>
+      <Text style={[textStyles.body, styles.text]}>
+        {timeLeft === undefined ? text : `${text}(${timeLeft}s)`}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  caption: { alignSelf: 'center', borderRadius: 20, paddingVertical: 8, paddingHorizontal: 20 },
+  text: { textAlign: 'center', color: COLOR.COLOR_WHITE },
+});

@@ -1,0 +1,34 @@
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+
+const { SUCCESS, FAIL } = remoteOperations.REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT;
+const locks = () => GeneralLocalManagerController.getInstance();
+
+/** A lock shows its door to this user, and to nobody else until that is closed. */
+export class Look {
+  private isClosed = false;
+  private isReported = false;
+
+  constructor(readonly tid: string) {}
+
+  /** Whoever comes first: the user, the lock, or the end of the screen. */
+  close(): void {
+    if (!this.isClosed) {
+      this.isClosed = true;
+      locks().closeRemoteVideoLook(this.tid);
+    }
+  }
+
+  /** The lock has closed it. */
+  noteClosed(): void {
+    this.isClosed = true;
+  }
+
+  /** Whether the door could be seen. The first word counts. */
+  report(isSeen: boolean): void {
+    if (!this.isReported) {
+      this.isReported = true;
+      locks().submitRemoteVideoLookOPTResult(this.tid, isSeen ? SUCCESS : FAIL);
+    }
+  }
+}

@@ -1,0 +1,69 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
+import { looks } from '@simulator/cloud/Looks';
+import { simulatedWorld } from '@simulator/testing';
+import { RemoteOptPage } from './RemoteOptPage';
+
+const app = simulatedWorld();
+const { REMOTE_LOOK_OUTSIDE_CMD: code } = remoteOperations;
+
+async function lookAtDoor() {
+  const { home, user } = robinAtHome(app.world);
+  const lockInfo = await cardFor(user, home.deviceId);
+  const screen = openScreen(RemoteOptPage, { lockInfo, closeMicAndSpeaker: true });
+  const called = (call: string) =>
+    app.world.events.all('call').filter(({ title }) => title === call).length;
+  return { ...screen, home, called };
+}
+
+const running = () => looks(app.world).running.length;
+
+test('the door is shown, with light, until the user leaves', async () => {
+  const { press, shows, close } = await lookAtDoor();
+  await press('补光：开');
+  await shows('补光：关');
+  expect(running()).toBe(1);
+  close();
+  await until(() => running() === 0);
+});
+
+test('the camera goes off again for a user who has not waited', async () => {
+  faults(app.world).set('GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ', { delay: 300 });
+  const { called, close } = await lookAtDoor();
+  await until(() => called('GENERAL_LOCK_GET_LOCK_STATUS') === 1);
+  close();
+  await until(() => called('GENERAL_LOCK_LOOK_OUTSIDE_CMD') === 1);
+  expect(running()).toBe(0);
+});
+
+/** What the lock says, what the user reads, and which of "closed" and "could not be seen" the cloud hears. */
+test.each<[keyof typeof code, string, number, number]>([
+  ['LOCK_BE_OTHER_USER_LOOKING', '[门锁正被其他用户监控中]', 1, 0],
+  ['LOCK_CANCELED', '[发生本地开锁或管理]', 0, 1],
+  ['LOCK_MANAGE', '[门锁处于管理模式]', 1, 1],
+  ['REMOTE_OUTLOOK_INTERRUPT', '[与门锁视频通讯中断]', 1, 1],
+])('%s', async (name, reason, closed, reported) => {
+  const { shows, called, close } = await lookAtDoor();
+  await until(() => running() === 1);
+  looks(app.world).running[0]?.become(code[name]);
+  await shows(reason);
+  close();
+  const heard = () => [
+    called('GENERAL_LOCK_LOOK_OUTSIDE_CMD'),
+    called('GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT'),
+  ];
+  await until(() => heard().join() === [closed, reported].join());
+});
+
+test('nobody waits for a lock that sleeps', async () => {
+  const { home, shows } = await lookAtDoor();
+  home.params = { lock: { ...home.params.lock, r_video: 0 } };
+  await shows(strings('common.remoteManageNoKeepAlivePopContent'));
+  await shows('视频监控失败');
+});

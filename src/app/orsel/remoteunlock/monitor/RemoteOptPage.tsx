@@ -1,0 +1,110 @@
+import { Steps } from '@components/Steps';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { setStatusBar } from '@orsel/framework/setStatusBar';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { DoorNotice } from '../DoorNotice';
+import { RoundAction } from '../RoundAction';
+import { EndedVideo } from '../video/EndedVideo';
+import { LiveRoom } from '../video/LiveRoom';
+import { videoHeader } from '../video/videoHeader';
+import { type LookParams, RemoteOptPageStore } from './RemoteOptPageStore';
+
+interface Params extends LookParams {
+  store?: RemoteOptPageStore;
+}
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    remoteOpt: Params;
+  }
+}
+
+/** Who is at the door? The user looks without anybody having rung. */
+@setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
+@observer
+export class RemoteOptPage extends BaseComponent<RemoteOptPageStore, ScreenProps<'remoteOpt'>> {
+  static navigationOptions({ lockInfo, store }: Params): StackNavigationOptions {
+    return videoHeader(lockInfo.name, store);
+  }
+
+  constructor(props: ScreenProps<'remoteOpt'>) {
+    super(props, new RemoteOptPageStore(props.params));
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    this.props.navigation.setParams({ store: this.store });
+  }
+
+  override render() {
+    const { store } = this;
+    if (store.ending) {
+      return <EndedVideo store={store} ending={store.ending} />;
+    }
+    return store.link.hasPicture ? this.renderDoor() : this.renderStart();
+  }
+
+  private renderStart() {
+    const { step } = this.store;
+    return (
+      <DoorNotice
+        icon="videoOutline"
+        action={{
+          icon: 'close',
+          title: '取消',
+          color: COLOR.COLOR_4A4A4A,
+          onPress: () => this.goBack(),
+        }}
+      >
+        <Text style={[textStyles.body, styles.text]}>正在启动视频监控，请稍候...</Text>
+        <View style={styles.steps}>
+          <Steps atNight current={step} titles={['发起视频监控', '等待门锁响应', '获取监控画面']} />
+        </View>
+      </DoorNotice>
+    );
+  }
+
+  private renderDoor() {
+    const { store } = this;
+    const { light } = store;
+    return (
+      <LiveRoom store={store}>
+        <RoundAction
+          icon="close"
+          title="退出"
+          color={COLOR.COLOR_F15B5B}
+          onPress={() => this.goBack()}
+        />
+        {light.isThere ? (
+          <RoundAction
+            icon={light.isOn ? 'lightbulbOnOutline' : 'lightbulbOutline'}
+            title={light.isChanging ? '设置中...' : `补光：${light.isOn ? '开' : '关'}`}
+            color={COLOR.COLOR_4A4A4A}
+            disabled={light.isChanging}
+            onPress={light.toggle}
+          />
+        ) : (
+          // Nobody has asked to be let in.
+          <RoundAction
+            icon="lockOpenVariantOutline"
+            title="开锁"
+            color={COLOR.COLOR_198CFE}
+            disabled
+            onPress={() => undefined}
+          />
+        )}
+      </LiveRoom>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  text: { textAlign: 'center', color: COLOR.COLOR_WHITE },
+  steps: { alignSelf: 'center' },
+});

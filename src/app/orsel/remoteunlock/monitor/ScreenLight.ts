@@ -1,0 +1,67 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { Setting } from '@orsel/framework/Setting';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { action, actionBound, observable, runInAction } from 'mobx';
+
+const { REMOTE_OUTLOOK_LOCK_LIGHT_ON: ON, REMOTE_OUTLOOK_LOCK_LIGHT_OFF: OFF } =
+  remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
+
+/** In milliseconds: how long the lock may take to answer. */
+const PATIENCE = 5000;
+
+/** By the light of a lock's screen one sees who stands before it at night. */
+export class ScreenLight {
+  @observable accessor isThere = false;
+  private readonly setting: Setting<boolean>;
+  private answer: (isOn: boolean) => void = () => undefined;
+
+  /** `tid`: that of the look, once there is one. */
+  constructor(
+    private readonly store: BasePageStore,
+    private readonly tid: () => string,
+  ) {
+    this.setting = new Setting(store, { change: (isOn) => this.change(isOn) });
+  }
+
+  get isOn(): boolean {
+    return this.setting.value ?? false;
+  }
+
+  get isChanging(): boolean {
+    return this.setting.isPending;
+  }
+
+  /** A lock that can't tell is taken for one without. */
+  async findOut(card: CardDeviceInfoModel): Promise<void> {
+    const { data } = await LocalManagerController.getInstance().lockSupportScreenFillLight(card);
+    if (data) {
+      runInAction(() => {
+        this.isThere = data.supportScreenFillLight;
+        this.setting.confirm(data.defValue);
+      });
+    }
+  }
+
+  @actionBound toggle(): Promise<void> {
+    return this.setting.request(!this.isOn);
+  }
+
+  /** The lock tells, whoever has changed it. */
+  @action hear(isOn: boolean): void {
+    this.setting.confirm(isOn);
+    this.answer(isOn);
+  }
+
+  private async change(isOn: boolean): Promise<boolean> {
+    const isTaken = new Promise<boolean>((resolve) => {
+      this.answer = (now) => now === isOn && resolve(true);
+      this.store.after(PATIENCE, () => resolve(false));
+    });
+    const locks = GeneralLocalManagerController.getInstance();
+    const { failure } = await locks.toggleFillLight(this.tid(), isOn ? ON : OFF);
+    return !failure && isTaken;
+  }
+}

@@ -1,0 +1,64 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+
+const { REMOTE_LOOK_OUTSIDE_CMD: code } = remoteOperations;
+
+/** Why a lock shows nothing of its door, or nothing more. */
+export interface LookEnding {
+  readonly title?: string;
+  readonly reason?: string;
+  /** There was nothing to try, so there is no failure to report. */
+  readonly isNoFailure?: true;
+  /** The lock has closed the look itself. */
+  readonly isClosed?: true;
+}
+
+const notStarted = '启动视频监控失败';
+const batteryLow: LookEnding = {
+  title: notStarted,
+  reason: '门锁电量过低，请及时充电',
+  isNoFailure: true,
+};
+const watchedByOther: LookEnding = { reason: '门锁正被其他用户监控中', isNoFailure: true };
+const timedOut: LookEnding = { reason: '与门锁视频通讯超时' };
+const interrupted: LookEnding = { reason: '与门锁视频通讯中断' };
+
+const endings: Readonly<Record<number, LookEnding | undefined>> = {
+  [code.LOCK_BE_OTHER_USER_LOOKING]: watchedByOther,
+  [code.LOCK_CANCELED]: { title: '视频监控中止', reason: '发生本地开锁或管理', isClosed: true },
+  [code.LOCK_JOINED_ROOM_FAIL]: { reason: '门锁视频通讯失败' },
+  [code.LOCK_BAT_LOW]: batteryLow,
+  [code.LOCK_MANAGE]: { title: notStarted, reason: '门锁处于管理模式' },
+  [code.LOOK_CHATTING]: { reason: '门锁正在视频对讲中' },
+  [code.ESTABLISH_VIDEO_TIME_OUT]: timedOut,
+  [code.LOCK_LOCAL_LOOKING]: { reason: '门锁正处于本地查看模式' },
+  [code.REMOTE_OUTLOOK_BUSY]: { reason: '门锁正忙，请稍后再试' },
+};
+
+/** By the lock's own word, a `REMOTE_LOOK_OUTSIDE_CMD`. */
+export const endingOf = (status: number): LookEnding => endings[status] ?? interrupted;
+
+/** The lock is not even asked. */
+export function whyRefused(failure: BaseException, card: CardDeviceInfoModel): LookEnding {
+  if (failure.requestType !== DomainType.GENERAL_LOCK_LOCAL_REQ_REMOTE_LOOK) {
+    // It sleeps: a pop-up tells what to do about that.
+    return {};
+  }
+  switch (failure.code) {
+    case errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE:
+      return card.batteryValue && card.isLowBattery() ? batteryLow : { reason: '门锁不在线' };
+    case errorCodes.ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK:
+      return watchedByOther;
+    case errorCodes.ERR_HTTP_SERVER_DEVICE_TIMELEFT_INADEQUATE:
+      return { reason: '视频对讲服务已过期' };
+    default:
+      return timedOut;
+  }
+}
+
+/** The cloud can't say any more how the look goes. */
+export const whyLost = ({ code }: BaseException): LookEnding =>
+  code === errorCodes.ERR_HTTP_SERVER_LOOK_OUTSIDE_TIMEOUT ? timedOut : interrupted;

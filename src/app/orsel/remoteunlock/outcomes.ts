@@ -1,0 +1,159 @@
+import type { D1RemoteUnlockOutcome } from '@orsel/cloud/api/answers/d1';
+import type { RemoteUnlockOutcome } from '@orsel/cloud/api/answers/locks';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+
+/** How it stands with somebody who has rung at a door and asks to be let in. */
+export type VisitState =
+  /** Nobody has answered yet. */
+  | 'waiting'
+  /** This user has, and the lock has not said yet what came of it. */
+  | 'answering'
+  /** The password was wrong, and may be typed again. */
+  | 'mistyped'
+  | VisitEnding;
+
+export type VisitEnding =
+  | 'opened'
+  | 'refused'
+  | 'wrongPassword'
+  | 'failed'
+  | 'tooLate'
+  /** By the lock. */
+  | 'cancelled'
+  /** Somebody stands at the lock itself and has opened it, or manages it. */
+  | 'interrupted'
+  /** Another member of the family sees to it. */
+  | 'taken'
+  /** They have rung again: a newer request stands in place of this one. */
+  | 'replaced';
+
+export interface VisitOutcome {
+  readonly state: VisitState;
+  /**
+   * For the home screen, while that of the visitor closes: it was not this user's doing, and there is
+   * nothing left to do.
+   */
+  readonly news?: string;
+}
+
+/** Whoever asks what became of a request. */
+export interface Asker {
+  /** The cloud has taken this user's answer, so that what comes of the request is their doing. */
+  readonly hasAnswered: boolean;
+  /** Their phone number. */
+  readonly account?: string;
+  /** They talk to the visitor. Such a screen has nothing more to show once time has run out. */
+  readonly inCall?: boolean;
+}
+
+const goingOn: ReadonlySet<VisitState> = new Set(['waiting', 'answering', 'mistyped']);
+
+export const isOver = (state: VisitState): boolean => !goingOn.has(state);
+
+const tooLate = (inCall?: boolean): VisitOutcome =>
+  inCall ? { state: 'tooLate', news: '远程开锁超时' } : { state: 'tooLate' };
+
+const taken = (news = '远程开锁请求被其他人处理'): VisitOutcome => ({ state: 'taken', news });
+
+const takenInCall = (name?: string) => taken(name && `${name}处理了远程开锁请求`);
+
+type Doing = 'opened' | 'refused' | 'wrongPassword' | 'failed';
+
+const doings: Readonly<Record<Doing, string>> = {
+  opened: '远程开锁成功',
+  refused: '已拒绝远程开锁请求',
+  wrongPassword: '远程开锁失败',
+  failed: '远程开锁失败',
+};
+
+/** `name`: of the member of the family whose doing it was, if known. */
+function doneByOther(state: Doing, name?: string): VisitOutcome {
+  if (name) {
+    return { state, news: name + doings[state] };
+  }
+  return state === 'refused' ? { state, news: '远程开锁请求被其他人拒绝' } : taken();
+}
+
+/** For Tolvin and General locks. No result says nothing about the door, and so changes nothing. */
+export function outcomeOf(result: RemoteUnlockOutcome | null, asker: Asker): VisitOutcome {
+  const { hasAnswered, account, inCall } = asker;
+  const goesOn: VisitOutcome = { state: hasAnswered ? 'answering' : 'waiting' };
+  switch (result?.code) {
+    case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED:
+      return closed(result, asker);
+    case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT:
+      return tooLate(inCall);
+    case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED: {
+      const { mobile, userName } = result;
+      if (!hasAnswered && result.result === '1') {
+        return doneByOther('refused', userName);
+      }
+      const isOwn = mobile ? mobile === account : hasAnswered;
+      return inCall && !isOwn ? takenInCall(userName) : goesOn;
+    }
+    case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK:
+      return { state: 'mistyped' };
+    default:
+      return goesOn;
+  }
+}
+
+const closings: Readonly<Record<number, Doing | undefined>> = {
+  0: 'opened',
+  1: 'refused',
+  106: 'wrongPassword',
+};
+
+function closed(
+  { closeReason = -1, userName }: RemoteUnlockOutcome,
+  { hasAnswered, inCall }: Asker,
+): VisitOutcome {
+  const doing = closings[closeReason];
+  if (closeReason === 2 || (closeReason === 4 && hasAnswered)) {
+    return tooLate(inCall);
+  }
+  if (closeReason === 3) {
+    return { state: 'cancelled', news: '门锁已取消远程开锁请求' };
+  }
+  if (closeReason === 107 && inCall) {
+    return { state: 'interrupted', news: '发生本地开锁或管理，本次视频对讲被中止' };
+  }
+  if (hasAnswered) {
+    return { state: doing ?? 'failed' };
+  }
+  if (doing) {
+    return doneByOther(doing, userName);
+  }
+  return closeReason === 4 && inCall ? takenInCall(userName) : taken();
+}
+
+/** `code` of what the cloud of D1 locks says. */
+const d1States: Readonly<Record<number, VisitState | undefined>> = {
+  2: 'tooLate',
+  5: 'tooLate',
+  6: 'waiting',
+  9999: 'replaced',
+};
+const d1Doings: Readonly<Record<number, Doing | undefined>> = {
+  0: 'opened',
+  1: 'failed',
+  3: 'refused',
+};
+const D1_ANSWERED = 4;
+
+/** For D1 locks, whose cloud has a result of every request that is not over. */
+export function d1OutcomeOf(
+  result: D1RemoteUnlockOutcome | null | undefined,
+  { hasAnswered }: Asker,
+): VisitOutcome {
+  const { code = -1, userName } = result ?? {};
+  if (code === D1_ANSWERED) {
+    return hasAnswered
+      ? { state: 'answering' }
+      : taken(userName && `远程开锁请求被${userName}处理`);
+  }
+  const doing = d1Doings[code];
+  return doing && !hasAnswered
+    ? doneByOther(doing, userName)
+    : { state: doing ?? d1States[code] ?? 'failed' };
+}

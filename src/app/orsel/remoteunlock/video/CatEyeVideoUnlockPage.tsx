@@ -1,0 +1,163 @@
+import { Icon } from '@components/Icon';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { setStatusBar } from '@orsel/framework/setStatusBar';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { VisitCaption } from '../answer/VisitCaption';
+import { DoorEmblem } from '../DoorEmblem';
+import { DoorNotice } from '../DoorNotice';
+import { RoundAction } from '../RoundAction';
+import { type CallParams, CatEyeVideoUnlockPageStore } from './CatEyeVideoUnlockPageStore';
+import { EndedVideo } from './EndedVideo';
+import { Label, LiveDoor } from './LiveDoor';
+import { LiveRoom } from './LiveRoom';
+import { videoHeader } from './videoHeader';
+
+interface Params extends CallParams {
+  store?: CatEyeVideoUnlockPageStore;
+}
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    catEyeVideoUnlock: Params;
+  }
+}
+
+/** A visitor calls from the door. */
+@setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
+@observer
+export class CatEyeVideoUnlockPage extends BaseComponent<
+  CatEyeVideoUnlockPageStore,
+  ScreenProps<'catEyeVideoUnlock'>
+> {
+  static navigationOptions({ lockInfo, store }: Params): StackNavigationOptions {
+    return videoHeader(lockInfo.name, store);
+  }
+
+  constructor(props: ScreenProps<'catEyeVideoUnlock'>) {
+    super(props, new CatEyeVideoUnlockPageStore(props.params));
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    this.props.navigation.setParams({ store: this.store });
+  }
+
+  override render() {
+    const { store } = this;
+    if (store.ending) {
+      return <EndedVideo store={store} ending={store.ending} />;
+    }
+    if (!store.isAnswered) {
+      return this.renderOffer();
+    }
+    return store.link.hasPicture ? this.renderCall() : this.renderConnecting();
+  }
+
+  private renderOffer() {
+    const { link, isSilent, toggleSilent, hangUp, answer } = this.store;
+    const prompt = '有视频对讲请求...';
+    return (
+      <Page
+        ground={COLOR.COLOR_BLACK}
+        foot={
+          <>
+            <View style={styles.actions}>
+              <RoundAction
+                icon="phoneHangup"
+                title="拒绝"
+                color={COLOR.COLOR_F15B5B}
+                onPress={hangUp}
+              />
+              <RoundAction icon="phone" title="接听" color={COLOR.COLOR_38A64F} onPress={answer} />
+            </View>
+            <Touchable
+              role="checkbox"
+              checked={isSilent}
+              onPress={toggleSilent}
+              style={styles.silent}
+            >
+              <Icon
+                name={isSilent ? 'checkboxMarked' : 'checkboxBlankOutline'}
+                size={20}
+                color={COLOR.COLOR_WHITE}
+              />
+              <Text style={[textStyles.detail, styles.text]}>关闭麦克风和扬声器</Text>
+            </Touchable>
+          </>
+        }
+      >
+        {link.hasPicture ? (
+          <LiveDoor
+            foot={
+              <View style={styles.prompt}>
+                <Label>{prompt}</Label>
+              </View>
+            }
+          />
+        ) : (
+          <>
+            <DoorEmblem icon="bellRingOutline" />
+            <Text style={[textStyles.body, styles.text]}>{prompt}</Text>
+          </>
+        )}
+      </Page>
+    );
+  }
+
+  private renderConnecting() {
+    return (
+      <DoorNotice
+        icon="videoOutline"
+        action={{
+          icon: 'phoneHangup',
+          title: '取消',
+          color: COLOR.COLOR_F15B5B,
+          onPress: this.store.hangUp,
+        }}
+      >
+        <Text style={[textStyles.body, styles.text]}>正在建立视频对讲，请稍候...</Text>
+      </DoorNotice>
+    );
+  }
+
+  private renderCall() {
+    const { store } = this;
+    const { state, isPossible, begin } = store.door;
+    const { timeLeft } = store.closing;
+    return (
+      <LiveRoom
+        store={store}
+        banner={state !== 'waiting' && <VisitCaption state={state} timeLeft={timeLeft} />}
+      >
+        <RoundAction
+          icon="phoneHangup"
+          title="挂断"
+          color={COLOR.COLOR_F15B5B}
+          onPress={store.hangUp}
+        />
+        <RoundAction
+          icon="lockOpenVariantOutline"
+          title="开锁"
+          color={COLOR.COLOR_198CFE}
+          disabled={!isPossible}
+          onPress={begin}
+        />
+      </LiveRoom>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  actions: { flexDirection: 'row', justifyContent: 'space-evenly' },
+  prompt: { flex: 1, alignItems: 'center' },
+  silent: { flexDirection: 'row', gap: 8 },
+  text: { textAlign: 'center', color: COLOR.COLOR_WHITE },
+});

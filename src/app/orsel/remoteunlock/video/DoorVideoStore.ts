@@ -1,0 +1,167 @@
+import { AppWideController } from '@orsel/appwide/AppWideController';
+import {
+  checkMultiplePermission,
+  requestMicPermission,
+} from '@orsel/cloud/permissions/PermissionUtils';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { addBackKeyListener } from '@platform/backKey';
+import { action, actionBound, observableRef } from 'mobx';
+import { CallTime } from './CallTime';
+import { type Breakdown, VideoLink } from './VideoLink';
+import { voices } from './voices';
+
+/** In seconds: a last word can be read for so long. */
+export const TIME_TO_READ = 5;
+
+/** Why there is nothing to see any more. */
+export interface Ending {
+  readonly title: string;
+  readonly reason?: string;
+}
+
+export const DISCONNECTED = '连接已断开！';
+
+export const breakdowns: Readonly<Record<Breakdown, string>> = {
+  join: '发起视频通讯失败',
+  picture: '与门锁视频通讯超时',
+  phone: '手机视频通讯异常',
+  lock: '门锁视频通讯异常',
+};
+
+/** What a visitor's call and a look at the door have in common: one sees, hears, and can be heard. */
+export abstract class DoorVideoStore extends BasePageStore {
+  readonly link = new VideoLink(this, {
+    onJoined: () => this.onJoined(),
+    onPicture: () => this.onPicture(),
+    onBroken: (what) => {
+      if (what === 'phone') {
+        this.pageView.showHUDMessage(DISCONNECTED);
+      }
+      this.onBroken(what);
+    },
+  });
+  readonly time = new CallTime(this, (isLate) => {
+    if (isLate) {
+      this.conclude({ title: this.purpose, reason: `本次${this.purpose}已结束` });
+    } else {
+      this.onLimit();
+    }
+  });
+  @observableRef accessor ending: Ending | undefined;
+  private readonly farewell = new CountdownPopup(this);
+
+  protected abstract readonly purpose: '视频对讲' | '视频监控';
+
+  /** By which the cloud knows it. `type`: 0 a visitor's call, 1 a look at the door. */
+  protected abstract readonly record: { readonly type: number; readonly tid: string };
+
+  /** The user doesn't leave by accident. */
+  abstract readonly isInCall: boolean;
+
+  constructor(readonly card: CardDeviceInfoModel) {
+    super();
+  }
+
+  /** The microphone may be used. */
+  protected abstract begin(): void;
+  protected abstract onBroken(what: Breakdown): void;
+  protected onJoined(): void {}
+  protected onPicture(): void {}
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    this.untilUnmount(
+      addBackKeyListener(() => this.pageView.onSuperBackClicked() || this.takesBackKey()),
+    );
+    this.beginIfAllowed();
+  }
+
+  protected takesBackKey(): boolean {
+    return false;
+  }
+
+  private async beginIfAllowed() {
+    // An iPhone doesn't ask here, but tells.
+    const isAllowed = (await requestMicPermission()) && (await checkMultiplePermission());
+    if (this.hasEnded) {
+      return;
+    }
+    if (isAllowed) {
+      this.untilUnmount(AppWideController.getInstance().keepScreenOn());
+      this.untilUnmount(() => this.reportTime());
+      this.begin();
+    } else {
+      this.offerSettings();
+    }
+  }
+
+  private offerSettings() {
+    const leave = () => this.pageView.goBack();
+    this.pageView.showWarnPopup({
+      content: strings('common.remoteUnlockMicAuthPopContent'),
+      cancelable: false,
+      canBtnTxt: strings('common.cancelTxt'),
+      canBtnOnPress: leave,
+      confirmBtnTxt: strings('common.remoteUnlockMicAuthPopConfirmButtonTitle'),
+      confirmBtnOnPress: () => {
+        leave();
+        AppWideController.getInstance().openAppSettingView();
+      },
+    });
+  }
+
+  private reportTime() {
+    const { type, tid } = this.record;
+    if (this.time.seconds > 0) {
+      GeneralLocalManagerController.getInstance().submitVideoDuration(type, tid, this.time.seconds);
+    }
+  }
+
+  /** The call has lasted as long as it may. */
+  protected onLimit(): void {
+    this.sayGoodbye('视频对讲已被中止', '视频对讲限时 3 分钟/次，本次视频对讲已超时');
+  }
+
+  /** The picture stays behind the last word, and nobody is heard any more. */
+  protected sayGoodbye(headerTitle: string, content: string): void {
+    const leave = () => this.pageView.goBack();
+    this.time.stop();
+    this.link.silence();
+    this.farewell.start(
+      TIME_TO_READ,
+      (left) => ({
+        headerTitle,
+        content,
+        confirmBtnTxt: `关闭（${left}s）`,
+        confirmBtnOnPress: leave,
+      }),
+      leave,
+    );
+  }
+
+  /** Nobody sees or hears anything from here on. */
+  @action protected conclude(ending: Ending): void {
+    this.ending = ending;
+    this.time.stop();
+    this.link.end();
+  }
+
+  @actionBound chooseVoice(): void {
+    if (this.ending) {
+      this.pageView.showHUDMessage(`${this.purpose}已结束`);
+      return;
+    }
+    this.pageView.showActionSheetPopup({
+      actions: voices.map(({ title, pitch }) => ({
+        title,
+        color: pitch === this.link.pitch ? undefined : COLOR.COLOR_333333,
+      })),
+      actionPress: (index) => this.link.setPitch(voices[index]?.pitch ?? 1),
+    });
+  }
+}

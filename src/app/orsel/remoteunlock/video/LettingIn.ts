@@ -1,0 +1,91 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
+import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
+import { actionBound, observable, runInAction } from 'mobx';
+import { isOver, type VisitState } from '../outcomes';
+import type { Caller } from '../visit/visitorAt';
+
+/** In seconds. */
+const TIME_TO_RETRY = 10;
+
+interface LettingInOptions {
+  readonly card: CardDeviceInfoModel;
+  readonly visitor: Caller;
+  /** The cloud has the user's answer: what comes of it can be asked for. */
+  readonly onSent: () => void;
+}
+
+/** Opens the door to somebody with whom the user talks, who can try again with another password. */
+export class LettingIn {
+  /** "answering" once the user has asked the lock to open. */
+  @observable accessor state: VisitState = 'waiting';
+  private readonly retry: CountdownPopup;
+
+  constructor(
+    private readonly store: BasePageStore,
+    private readonly options: LettingInOptions,
+  ) {
+    this.retry = new CountdownPopup(store);
+  }
+
+  get isPossible(): boolean {
+    return !isOver(this.state) && this.state !== 'answering';
+  }
+
+  @actionBound async begin(): Promise<void> {
+    const password = await askLockPassword(this.store, this.options.card);
+    if (password && this.isPossible) {
+      await this.send(password);
+    }
+  }
+
+  private send(password: string): Promise<void> {
+    const { visitor, onSent } = this.options;
+    runInAction(() => {
+      this.state = 'answering';
+    });
+    const takeBack = () => {
+      // It may have opened all the same.
+      if (this.state === 'answering') {
+        this.state = 'waiting';
+      }
+    };
+    return this.store.request(
+      visitor.open(password),
+      (isTaken) => {
+        if (!isTaken) {
+          this.state = 'failed';
+        }
+        onSent();
+      },
+      takeBack,
+    );
+  }
+
+  /** The lock has refused the password. */
+  hearMistyped(): void {
+    if (this.state !== 'answering') {
+      return;
+    }
+    this.state = 'mistyped';
+    this.retry.start(
+      TIME_TO_RETRY,
+      (seconds) => ({
+        headerTitle: '开锁失败',
+        content: '输入的密码不正确，远程开锁失败，是否重试？',
+        canBtnTxt: '取消',
+        confirmBtnTxt: `重试（${seconds}s）`,
+        confirmBtnOnPress: this.begin,
+      }),
+      () => undefined,
+    );
+  }
+
+  /** There is nothing to decide any more. */
+  dropQuestions(): void {
+    this.retry.end();
+    this.store.pageView.hidenPwdView();
+    this.store.pageView.hidenWarnPopup();
+  }
+}

@@ -1,0 +1,85 @@
+import { Icon } from '@components/Icon';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { isSmallScreen } from '@orsel/foundation/screen/ScreenUtils';
+import { PX2DP_H } from '@orsel/foundation/screen/scaling';
+import { millisecondToTime } from '@orsel/foundation/utils/DateTimeUtils';
+import { LivePicture } from '@platform/video';
+import { observer } from 'mobx-react';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { DoorVideoStore } from './DoorVideoStore';
+import { LOCK } from './VideoLink';
+
+/** Locks film upright. */
+const RATIO = 1.67;
+
+interface LiveDoorProps {
+  /** Lies over its upper edge. */
+  head?: ReactNode;
+  /** Lies over its lower edge. */
+  foot: ReactNode;
+}
+
+/** What the camera of the lock sees. */
+export function LiveDoor({ head, foot }: LiveDoorProps) {
+  const height = PX2DP_H(isSmallScreen() ? 300 : 411);
+  return (
+    <View style={[styles.frame, { height, width: height / RATIO }]}>
+      <LivePicture userId={LOCK} style={StyleSheet.absoluteFill} />
+      <View style={styles.head}>{head}</View>
+      <View style={styles.foot}>{foot}</View>
+    </View>
+  );
+}
+
+export function Label({ children }: { children: string }) {
+  return (
+    <View style={styles.label}>
+      <Text style={[textStyles.detail, styles.text]}>{children}</Text>
+    </View>
+  );
+}
+
+/** Whether the door is heard, and for how long it has been seen. */
+export const CallFoot = observer(function CallFoot({ store }: { store: DoorVideoStore }) {
+  const { link, time } = store;
+  return (
+    <>
+      <Touchable
+        role="switch"
+        checked={link.sound}
+        label="扬声器"
+        onPress={() => link.setSound(!link.sound)}
+        style={styles.sound}
+      >
+        <Icon name={link.sound ? 'volumeHigh' : 'volumeOff'} color={COLOR.COLOR_WHITE} />
+      </Touchable>
+      <Label>{millisecondToTime(time.seconds)}</Label>
+    </>
+  );
+});
+
+const shade = 'rgba(0, 0, 0, 0.6)';
+
+const styles = StyleSheet.create({
+  frame: {
+    alignSelf: 'center',
+    overflow: 'hidden',
+    borderRadius: 12,
+    justifyContent: 'space-between',
+    backgroundColor: COLOR.COLOR_333333,
+  },
+  head: { padding: 8, gap: 8, alignItems: 'center' },
+  foot: {
+    padding: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  label: { borderRadius: 16, paddingVertical: 6, paddingHorizontal: 12, backgroundColor: shade },
+  text: { color: COLOR.COLOR_WHITE, fontVariant: ['tabular-nums'], textAlign: 'center' },
+  sound: { borderRadius: 22, backgroundColor: shade },
+});

@@ -1,0 +1,61 @@
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { observer } from 'mobx-react';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { RoundAction } from '../RoundAction';
+import { DISCONNECTED, type DoorVideoStore } from './DoorVideoStore';
+import { CallFoot, Label, LiveDoor } from './LiveDoor';
+
+interface LiveRoomProps {
+  store: DoorVideoStore;
+  /** Lies over the picture. */
+  banner?: ReactNode;
+  /** What one can do beside talking: first how to end it. */
+  children: ReactNode;
+}
+
+/** One sees the door, and talks to whoever is there. */
+export const LiveRoom = observer(function LiveRoom({ store, banner, children }: LiveRoomProps) {
+  const { link, time } = store;
+  // The line keeps its height when there is nothing to say.
+  const { secondsLeft } = time;
+  return (
+    <Page
+      ground={COLOR.COLOR_BLACK}
+      foot={
+        <>
+          <View style={styles.actions}>
+            <RoundAction
+              icon={link.microphone ? 'microphoneOutline' : 'microphoneOff'}
+              title={link.microphone ? '麦克风已开' : '麦克风已关'}
+              color={COLOR.COLOR_4A4A4A}
+              onPress={() => link.setMicrophone(!link.microphone)}
+            />
+            {children}
+          </View>
+          <Text style={[textStyles.detail, styles.time]}>
+            {secondsLeft === undefined ? ' ' : `本次视频对讲剩余时长${secondsLeft}s`}
+          </Text>
+        </>
+      }
+    >
+      <LiveDoor
+        head={
+          <>
+            {banner}
+            {link.isReconnecting && <Label>{DISCONNECTED}</Label>}
+          </>
+        }
+        foot={<CallFoot store={store} />}
+      />
+    </Page>
+  );
+});
+
+const styles = StyleSheet.create({
+  actions: { flexDirection: 'row', justifyContent: 'space-evenly' },
+  time: { textAlign: 'center', color: COLOR.COLOR_FFB700 },
+});

@@ -1,0 +1,53 @@
+import { Icon } from '@components/Icon';
+import { Touchable } from '@components/Touchable';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { StyleSheet } from 'react-native';
+import { nightHeader } from '../nightHeader';
+import type { DoorVideoStore } from './DoorVideoStore';
+import { voiceOf } from './voices';
+
+/** `store`: the screen puts it among its parameters, so that its header follows the call. */
+export const videoHeader = (
+  title: string,
+  store: DoorVideoStore | undefined,
+): StackNavigationOptions => ({
+  ...nightHeader,
+  title,
+  headerLeft: () => store && <LeaveButton store={store} />,
+  headerRight: () => store && <VoiceButton store={store} />,
+});
+
+interface ButtonProps {
+  store: DoorVideoStore;
+}
+
+/** Nobody leaves a call by accident. */
+const LeaveButton = observer(function LeaveButton({ store }: ButtonProps) {
+  return store.isInCall ? null : (
+    <Touchable label={strings('common.backTxt')} onPress={() => store.pageView.goBack()}>
+      <Icon name="arrowLeft" color={COLOR.COLOR_WHITE} />
+    </Touchable>
+  );
+});
+
+/** Shows the voice with which the user speaks. */
+const VoiceButton = observer(function VoiceButton({ store }: ButtonProps) {
+  const { icon, title } = voiceOf(store.link.pitch);
+  return (
+    <Touchable label={title} onPress={store.chooseVoice} style={styles.voice}>
+      <Icon name={icon} color={COLOR.COLOR_WHITE} />
+    </Touchable>
+  );
+});
+
+const styles = StyleSheet.create({
+  voice: {
+    marginRight: 12,
+    borderRadius: 22,
+    borderWidth: 1,
+    borderColor: COLOR.COLOR_WHITE,
+  },
+});

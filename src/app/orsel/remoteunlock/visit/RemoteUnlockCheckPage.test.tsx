@@ -1,0 +1,43 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { faults } from '@simulator/cloud/Faults';
+import { type Visit, visits } from '@simulator/cloud/Visits';
+import { simulatedWorld } from '@simulator/testing';
+import { RemoteUnlockCheckPage } from './RemoteUnlockCheckPage';
+
+const app = simulatedWorld();
+
+async function wait(fromPage: number) {
+  const { home, user } = robinAtHome(app.world);
+  const lockInfo = await cardFor(user, home.deviceId);
+  const { lockSn, name: lockName } = lockInfo;
+  const ring = (way?: Visit['way']) => visits(app.world).ring(lockSn, way);
+  const open = () => openScreen(RemoteUnlockCheckPage, { lockInfo, lockSn, lockName, fromPage });
+  return { ring, open };
+}
+
+test.each([
+  ['plain', 'catEyePhotoUnlock', 'visitor'],
+  ['video', 'catEyeVideoUnlock', 'remoteTask'],
+] as const)('a visitor is found though the cloud has failed once (%s)', async (way, route, key) => {
+  const { ring, open } = await wait(0);
+  faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { code: 7, times: 1 });
+  const { shows, leads } = open();
+  await shows(strings('errorMessage.ERROR_GET_REMOTE_UNLOCK_RECORD_ERROR'));
+  const { tid } = ring(way);
+  await leads(
+    'replace',
+    route,
+    expect.objectContaining({ [key]: expect.objectContaining({ tid }) }),
+  );
+});
+
+test('who follows an old notification learns that nobody waits any more', async () => {
+  const { open } = await wait(1);
+  const { shows, leads } = open();
+  await shows('未收到门锁呼叫');
+  await leads('goBack');
+});

@@ -1,0 +1,64 @@
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { millisecondToTime } from '@orsel/foundation/utils/DateTimeUtils';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { setStatusBar } from '@orsel/framework/setStatusBar';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { StyleSheet } from 'react-native';
+import { DoorNotice } from '../DoorNotice';
+import { nightHeader } from '../nightHeader';
+import { RemoteUnlockPageStore, type WaitingParams } from './RemoteUnlockPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    remoteUnlock: WaitingParams;
+  }
+}
+
+/** The user expects somebody at the door, who has not rung yet. */
+@setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
+@observer
+export class RemoteUnlockCheckPage extends BaseComponent<
+  RemoteUnlockPageStore,
+  ScreenProps<'remoteUnlock'>
+> {
+  // A method: the compiler loses what a static field of a decorated class holds.
+  static navigationOptions(): StackNavigationOptions {
+    return nightHeader;
+  }
+
+  constructor(props: ScreenProps<'remoteUnlock'>) {
+    super(props, new RemoteUnlockPageStore(props.params));
+  }
+
+  override render() {
+    const { params, timeLeft } = this.store;
+    const isMissed = timeLeft === 0;
+    const color = isMissed ? COLOR.COLOR_F15B5B : COLOR.COLOR_WHITE;
+    return (
+      <DoorNotice
+        name={params.lockName}
+        icon="bellRingOutline"
+        action={{
+          icon: 'close',
+          title: isMissed ? '关闭' : '取消',
+          color: isMissed ? COLOR.COLOR_F15B5B : COLOR.COLOR_4A4A4A,
+          onPress: () => this.goBack(),
+        }}
+      >
+        <Text style={[styles.time, { color }]}>{millisecondToTime(timeLeft)}</Text>
+        <Text style={[textStyles.body, styles.text, { color }]}>
+          {isMissed ? '未收到门锁呼叫' : '等待门锁远程呼叫中...'}
+        </Text>
+      </DoorNotice>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  time: { textAlign: 'center', fontSize: 40, fontVariant: ['tabular-nums'] },
+  text: { textAlign: 'center' },
+});

@@ -1,0 +1,130 @@
+import { CardController } from '@orsel/devices/CardController';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { settings } from '@orsel/foundation/settings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { reported } from '@orsel/testing/reported';
+import { until } from '@orsel/testing/until';
+import type { DiscoveredSanitizer } from '@platform/native/BleModule';
+import { type Fault, faults } from '@simulator/cloud/Faults';
+import { codesOf, unpackSanitizer } from '@simulator/devices/sanitizer/newSanitizer';
+import { simulatedWorld } from '@simulator/testing';
+import { BleService } from '../BleService';
+import { SanitizerLocalController } from '../SanitizerLocalController';
+import type { BindData } from './BindData';
+import { readOwnCode } from './bindCodes';
+import { activeTimeOf } from './bindDevice';
+
+const simulated = simulatedWorld();
+const sanitizers = () => SanitizerLocalController.getInstance();
+beforeAll(() => BleService.getInstance().init());
+afterEach(clearCache);
+
+/** Robin's phone, a sanitizer fresh from the shop, and what the catalogue says of its model. */
+async function atNewSanitizer(model = 'R-M3') {
+  const { world } = simulated;
+  const account = world.account('13800000001').owns(world.sanitizer());
+  const user = world.signIn(account);
+  await cardFor(user, account.cardRows()[0]?.deviceId ?? '');
+  const sanitizer = unpackSanitizer(world, model);
+  const catalogue = await CardController.getInstance().getDevicesProfileInternal();
+  const profile = catalogue?.find(({ DeviceModel }) => DeviceModel === model) as DeviceProfile;
+  return { world, account, user, sanitizer, profile };
+}
+
+test.each(['own', 'general', 'barCode'] as const)(
+  'a sanitizer is bound by its code (%s), and from then on opens to what the cloud keeps of its key',
+  async (kind) => {
+    const { user, account, sanitizer, profile } = await atNewSanitizer();
+    const data = await reported(sanitizers().getBindData(codesOf(sanitizer)[kind]));
+    expect(data?.deviceMac).toBe(sanitizer.address);
+    if (!data) {
+      return;
+    }
+    await reported(sanitizers().connectNearby(data.deviceMac, profile));
+    await reported(sanitizers().bindNearby(data, profile));
+    expect(account.has(sanitizer.serial)).toBe(true);
+    await reported(sanitizers().disConnected(data.deviceMac));
+
+    const card = await cardFor(user, sanitizer.row.deviceId ?? '');
+    expect([card.name, card.master]).toEqual([expect.stringContaining('R-M3'), true]);
+    await reported(sanitizers().connectNearby(card.macAddr, profile));
+    await reported(sanitizers().manageNearby(card));
+  },
+);
+
+test('a sanitizer without a screen is chosen from those around, and bound', async () => {
+  const { account, sanitizer, profile } = await atNewSanitizer('R-M2');
+  const found: DiscoveredSanitizer[] = [];
+  const stop = AppEventBus.addListener('onDiscoverDevice', (device) => found.push(device));
+  const { BleMark: marks = '', BleManufacturerId: bleManufacturerId = '' } = profile;
+  await reported(
+    sanitizers().scanDevices({ marks, bleManufacturerId, timeout: 29_000 }, undefined),
+  );
+  await until(() => found.length >= 2);
+  stop();
+  await sanitizers().stopScan();
+  const [waiting] = found.filter(({ manufacturerData }) => manufacturerData[1] === 1);
+  expect(waiting?.mac).toBe(sanitizer.address);
+
+  const data = { deviceMac: sanitizer.address, localAuthKey: '', isActive: 0 };
+  await reported(sanitizers().connectNearby(data.deviceMac, profile));
+  await reported(sanitizers().bindNearby(data, profile));
+  expect(account.has(sanitizer.serial)).toBe(true);
+});
+
+test.each<[string, number, Partial<BindData>, Fault]>([
+  ['the key is another one', 4609, { localAuthKey: '00'.repeat(16) }, {}],
+  ['the cloud does not know it', errorCodes.ERR_SANITIZER_NOT_REGISTERED, {}, { code: 4 }],
+  ['the cloud fails', errorCodes.ERROR_HTTP_502, {}, { status: 502 }],
+])('a sanitizer is not bound when %s, and its link ends', async (_, code, known, fault) => {
+  const { world, account, sanitizer, profile } = await atNewSanitizer();
+  const data = readOwnCode(codesOf(sanitizer).own);
+  faults(world).set('SANITIZER_BIND', fault);
+  await reported(sanitizers().connectNearby(data.deviceMac, profile));
+  const { failure } = await sanitizers().bindNearby({ ...data, ...known }, profile);
+  expect(failure?.code).toBe(code);
+  await until(() => sanitizer.isInTheAir);
+  expect(account.has(sanitizer.serial)).toBe(false);
+});
+
+const host = settings.platformUrl;
+const none = { deviceMac: '', localAuthKey: '', isActive: 0 };
+const key = 'ab'.repeat(16);
+const parse = DomainType.SANITIZER_LOCAL_PARSE_BIND_QR_DATA;
+test.each<[string, unknown]>([
+  [
+    `${host}/x?t=11709251200?mac=7c2a3100a001?key=${key}`,
+    {
+      ...{ deviceMac: '7C:2A:31:00:A0:01', localAuthKey: key.toUpperCase() },
+      ...{ isActive: 1, activeTime: 1709251200 },
+    },
+  ],
+  [`${host}/x`, none],
+  [`${host}/x?mac=7c2a3100a0?key=${key}`, undefined],
+  [`${host}/x?mac=7c2a3100a001?key=${key}00`, undefined],
+  // Somebody else's page that looks like it
+  [`https://${host.slice(8)}.example/x?mac=7c2a3100a001`, undefined],
+  ['MOVA$01$02$02$01$01$1$1$mac=7c2a3100a001', { ...none, deviceMac: '7C:2A:31:00:A0:01' }],
+  ['MOVA$01$02$02$01$01$1$1$mac=../../../../', undefined],
+  ['MOVA$01$02$02$01$01$1$1$name=Robin', undefined],
+])('the code %s is taken for what it holds', async (code, data) => {
+  const outcome = await outcomeOf(sanitizers().getBindData(code));
+  expect(outcome).toEqual(data ? ['finish', data] : ['error', parse, undefined]);
+});
+
+const [earliest, today] = [1_640_966_400_000, Date.UTC(2027, 0, 2, 6)];
+test.each([
+  ['one that is not in use', 0, today, earliest],
+  ['one in use since this morning', 1, today - 3_600_000, today - 3_600_000],
+  ['a clock that is ahead', 1, today + 86_400_000, earliest],
+  ['a clock that was never set', 1, 0, earliest],
+])('the cloud is told a time of activation that can be true: %s', (_, isActive, time, told) => {
+  jest.useFakeTimers({ now: today });
+  expect(activeTimeOf({ isActive, activeTime: time / 1000 })).toBe(told);
+  jest.useRealTimers();
+});

@@ -1,0 +1,66 @@
+import type { Firmware } from '@orsel/cloud/api/answers/sanitizer';
+import { FileManager } from '@orsel/cloud/bridges/FileManager';
+import { formats } from '@orsel/foundation/constants/formats';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
+import { getFileName } from '@orsel/foundation/utils/StringUtils';
+import { files, folders } from '@platform/files';
+import { checkEntries } from './zipEntries';
+
+// Firmware on the phone. Paths begin in the app's documents folder, where the native part takes them.
+
+const { UPGRADE_OTA_ZIP_PATH } = formats.FILE_PATH.SANITIZER;
+const whole = (path: string) => `${folders.documents}${path}`;
+
+/** A name from outside must not lead to another folder. */
+export function plainName(name: string): string {
+  if (!/^[^/\\\0]+$/.test(name) || /^\.+$/.test(name)) {
+    throw new Error('A file of the firmware has no proper name');
+  }
+  return name;
+}
+
+const archivePath = ({ firmware }: Firmware) =>
+  `${UPGRADE_OTA_ZIP_PATH}${plainName(getFileName(firmware))}`;
+
+const isIntact = async (path: string, hash: string) =>
+  CommonUtils.equals(await new FileManager().getFileMd5Hash(path), hash);
+
+/** Whether the archive has been fetched before, and is the one that the cloud has now. */
+export const isArchiveHere = (firmware: Firmware) => isIntact(archivePath(firmware), firmware.hash);
+
+/** Gives the path of the archive. Only a whole one ever gets there. */
+export async function fetchArchive(firmware: Firmware): Promise<string> {
+  const path = archivePath(firmware);
+  if (await isIntact(path, firmware.hash)) {
+    return path;
+  }
+  const fetched = `${UPGRADE_OTA_ZIP_PATH}temps/${getFileName(path)}`;
+  try {
+    await files.createFolder(whole(`${UPGRADE_OTA_ZIP_PATH}temps`));
+    await files.download(firmware.firmware, whole(fetched)).catch(() => {
+      throw refusal('文件下载失败！');
+    });
+    if (!(await isIntact(fetched, firmware.hash))) {
+      throw refusal('文件 hash 验证不通过！');
+    }
+    await files.move(whole(fetched), whole(path));
+  } finally {
+    await files.remove(whole(fetched));
+  }
+  return path;
+}
+
+const refusal = (reason: string) =>
+  new BaseException(BaseException.ERROR_DOWNLOAD_FILE_HASH_FAILED, reason);
+
+/** Nothing of an earlier archive stays in the folder. */
+export async function unpack(archive: string, folder: string): Promise<void> {
+  checkEntries(await files.readBase64(whole(archive)));
+  await files.remove(whole(folder));
+  await files.createFolder(whole(folder));
+  await new FileManager().unzipFile(archive, folder);
+}
+
+export const readFile = async (path: string) =>
+  Uint8Array.from(await new FileManager().getFileContent(path));

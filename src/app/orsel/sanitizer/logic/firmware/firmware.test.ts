@@ -1,0 +1,135 @@
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { quickly } from '@orsel/testing/quickly';
+import { reported } from '@orsel/testing/reported';
+import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { until } from '@orsel/testing/until';
+import { type Release, release, releases } from '@simulator/cloud/firmwareReleases';
+import { packFirmware } from '@simulator/devices/sanitizer/firmwarePackage';
+import { simulatedWorld } from '@simulator/testing';
+import { zipSync } from 'fflate';
+import { BleConstant as ble } from '../BleConstant';
+import { askNearby, obtainNearby } from '../nearby/askNearby';
+import { SanitizerLocalController } from '../SanitizerLocalController';
+import { SanitizerReturnCode } from '../SanitizerReturnCode';
+import { cut, nextPiece } from './pieces';
+
+const simulated = simulatedWorld();
+const sanitizers = () => SanitizerLocalController.getInstance();
+const model = 'R-M3';
+const newest = [1, 3, 7] as const;
+
+const publish = (archive: Uint8Array, changes: Partial<Release> = {}) =>
+  releases(simulated.world).set(model, { ...release(model, newest, archive), ...changes });
+
+async function atSanitizer() {
+  const home = await robinsSanitizer(simulated.world);
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  return home;
+}
+
+type Home = Awaited<ReturnType<typeof atSanitizer>>;
+
+afterEach(() => {
+  jest.useRealTimers();
+  clearCache();
+});
+
+/** From the question for new firmware to the package on the phone. */
+async function prepare({ card, profile }: Home) {
+  await reported(sanitizers().connectNearby(card.macAddr, profile));
+  await reported(sanitizers().manageNearby(card));
+  const versions = await obtainNearby(ble.CMD_GET_SYSTEM_VERSION, ble.CMD_GET_SYSTEM_VERSION_ACK);
+  const { sanitizerUpdateData: update } = await reported(
+    sanitizers().checkSanitizeNewVersionV3(card, versions.upDataInfo),
+  );
+  if (!update) {
+    throw new Error('There is nothing new');
+  }
+  const answer = await askNearby(ble.CMD_GET_UPGRADE_RECORD, ble.CMD_GET_UPGRADE_RECORD_ACK);
+  const record = answer.upgradeRecord ?? null;
+  expect(answer.retCode).toBe(record ? 0 : SanitizerReturnCode.NEEDS_INTERMEDIATE_PACKAGE);
+  return { update, prepared: sanitizers().getUpgradePkgDescFile(update, record) };
+}
+
+/** Gives the progress, and how it ended. */
+async function upgrade(home: Home) {
+  const { update, prepared } = await prepare(home);
+  const percents: number[] = [];
+  const onProgress = ({ percent }: { percent: number }) => percents.push(percent);
+  const pkgDesc = await reported(prepared);
+  const { card, profile } = home;
+  const [end] = await outcomeOf(sanitizers().upgradeNearby({ card, profile, pkgDesc, onProgress }));
+  return {
+    to: update.onlineVersion,
+    wasHere: update.isDownload,
+    first: percents[0],
+    last: percents.at(-1),
+    end,
+  };
+}
+
+test('a transfer that breaks off goes on where it was, and the sanitizer has the new firmware', async () => {
+  publish(packFirmware(newest, 2500));
+  const home = await atSanitizer();
+  const { sanitizer } = home;
+  // With the tenth piece, after the questions before
+  sanitizer.tricks = { breaksAt: 16 };
+  const broken = await quickly(upgrade(home));
+  expect(broken).toMatchObject({ wasHere: false, first: 0, end: 'error' });
+  expect(broken.last).toBeGreaterThan(0);
+
+  await quickly(new Promise((resolve) => setTimeout(resolve, 20_000)));
+  const whole = await quickly(upgrade(home));
+  expect(whole).toEqual({
+    ...{ to: '1.3.7', wasHere: true },
+    ...{ first: broken.last, last: 100, end: 'finish' },
+  });
+  await quickly(until(() => String(sanitizer.firmware) === String(newest)));
+});
+
+test('an old sanitizer gets the intermediate package first', async () => {
+  publish(packFirmware(newest, 500, true));
+  const home = await atSanitizer();
+  home.sanitizer.intake.needsIntermediate = true;
+  expect(await quickly(upgrade(home))).toMatchObject({ last: 100, end: 'finish' });
+  await quickly(until(() => String(home.sanitizer.firmware) === String(newest)));
+});
+
+const good = packFirmware(newest, 500);
+test.each<[string, Uint8Array, Partial<Release>]>([
+  ['is damaged on its way', good, { hash: '00'.repeat(16) }],
+  ['leads out of its folder', zipSync({ '../../evil': good, describe_file: good }), {}],
+  ['is none', good.subarray(0, 200), {}],
+  ['lacks its description', zipSync({ 'main.bin': good }), {}],
+])('an archive that %s never gets to the sanitizer', async (_, archive, changes) => {
+  publish(archive, changes);
+  const home = await atSanitizer();
+  const { prepared } = await quickly(prepare(home));
+  expect(await quickly(prepared)).toHaveProperty('failure');
+  const { files } = simulated.world.phone;
+  expect(files.within('/app/documents').filter((path) => path.includes('evil'))).toEqual([]);
+});
+
+test('a file is announced and goes out in numbered pieces', () => {
+  const [start, middle, last] = cut(new Uint8Array(231).fill(2), 5, 230);
+  expect(start).toEqual({ pageType: 0, tag: 5, data: [0, 5, 0, 231, 0, 0, 0, 206, 1, 0, 0] });
+  expect([middle?.pageType, middle?.tag, middle?.data.length]).toEqual([1, 0, 233]);
+  expect(last).toEqual({ pageType: 2, tag: 1, data: [2, 1, 0, 2] });
+  expect(cut(new Uint8Array(230), 0, 230)).toHaveLength(2);
+  expect(cut(new Uint8Array(0), 0, 230)).toHaveLength(1);
+});
+
+test.each([
+  [460, 1000, 230, 3],
+  // All is there: four pieces, and the next would be the fifth.
+  [500, 500, 230, 4],
+  // Left by a phone with smaller pieces: the next whole one would leave a hole.
+  [450, 1000, 230, 0],
+  [2000, 1000, 230, 0],
+])(
+  'after %d of %d bytes, in pieces of %d, a file goes on with piece %d',
+  (offset, length, size, next) => {
+    expect(nextPiece(offset, length, size)).toBe(next);
+  },
+);

@@ -1,0 +1,132 @@
+import { keepScreenOn } from '@orsel/appwide/keepScreenOn';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { formats } from '@orsel/foundation/constants/formats';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { BleConstant as ble } from '../BleConstant';
+import { insist, obtainNearby } from '../nearby/askNearby';
+import { bleSanitizerModel, hangUp, reach } from '../nearby/bluetooth';
+import type { Piece } from './pieces';
+import {
+  cutFile,
+  type PackageDescription,
+  type PackageFile,
+  type UpgradeRecord,
+} from './upgradePackage';
+
+export interface Transfer {
+  readonly card: CardDeviceInfoModel;
+  readonly profile: Pick<DeviceProfile, 'advInfo'> | null;
+  readonly pkgDesc: PackageDescription;
+  /** `percent` is a whole number. The sanitizer restarts before it takes the package. */
+  onProgress(progress: { readonly percent: number; readonly isRestarting: boolean }): void;
+  /** Ends the transfer. The sanitizer remembers how far it has come. */
+  readonly signal?: AbortSignal;
+}
+
+const { FILE_TYPE } = formats.SANITIZER_UPGRADE;
+const IN_UPGRADE_MODE = 1;
+
+// Milliseconds
+
+const LONGEST_RESTART = 240_000;
+/** A fresh link takes its time. */
+const BEFORE_QUESTION = 1000;
+const FOR_PIECE = 2000;
+/** With its last piece a file is checked and put in its place. */
+const FOR_FILE = 7000;
+const forFileOfType: Partial<Record<number, number>> = {
+  [FILE_TYPE.NEW_VKM_PKG]: 20_000,
+  [FILE_TYPE.ION_PKG]: 40_000,
+};
+
+/**
+ * Brings new firmware to the sanitizer at the other end of the link, from where the last try has broken
+ * off. However it ends, the link is gone then.
+ */
+export async function transferFirmware(transfer: Transfer): Promise<void> {
+  const { card, pkgDesc, onProgress, signal } = transfer;
+  const { filesDesc, intermediate, resume, totalSplitPkgCount: total } = pkgDesc;
+  let sent = pkgDesc.sentSplitPkgCount;
+  const tell = (isRestarting = false) =>
+    onProgress({ percent: Math.floor((sent / total) * 100), isRestarting });
+
+  const send = async (file: PackageFile, record: UpgradeRecord | null = null) => {
+    const { pkgs, index } = await cutFile(file, record);
+    for (const piece of pkgs.slice(index)) {
+      const isLast = piece === pkgs.at(-1);
+      await sendPiece(
+        piece,
+        isLast ? (forFileOfType[file.fileType] ?? FOR_FILE) : FOR_PIECE,
+        signal,
+      );
+      sent += 1;
+      tell();
+    }
+  };
+
+  let letScreenSleep: (() => void) | undefined;
+  try {
+    await enterUpgradeMode(signal);
+    letScreenSleep = keepScreenOn();
+    if (intermediate) {
+      await send(intermediate);
+    }
+    tell(true);
+    await restart(transfer);
+    tell();
+    const started = filesDesc.findIndex(({ fileName }) => fileName === resume?.fileName);
+    for (const file of filesDesc.slice(Math.max(started, 0))) {
+      await send(file, resume);
+    }
+  } finally {
+    hangUp(card.macAddr);
+    letScreenSleep?.();
+  }
+}
+
+const enterUpgradeMode = (signal?: AbortSignal) =>
+  obtainNearby(ble.CMD_GET_CHANGE_UPDATA_MODE, ble.CMD_SET_CHANGE_UPDATA_MODE_ACK, { signal });
+
+/** The sanitizer takes a package only in a mode of its own, for which it has to start anew. */
+async function restart({ card, profile, signal }: Transfer): Promise<void> {
+  hangUp(card.macAddr);
+  await pause(isiOS() ? 3000 : 5000, signal);
+  await reach(bleSanitizerModel(card.macAddr, profile), { patience: LONGEST_RESTART, signal });
+  await pause(BEFORE_QUESTION, signal);
+  const code = ble.CMD_GET_DEVICE_MODE_ACK;
+  const { mode } = await obtainNearby(ble.CMD_GET_DEVICE_MODE, code, { signal });
+  if (mode !== IN_UPGRADE_MODE) {
+    throw new Error('The sanitizer has not come back in its upgrade mode');
+  }
+}
+
+/** The next piece may go out once the sanitizer has this one. It gets it three times at most. */
+const sendPiece = ({ pageType, tag, data }: Piece, wait: number, signal?: AbortSignal) =>
+  insist(Array(1 + ble.RETRY_SEND_COUNT).fill(wait), (patience) =>
+    obtainNearby(ble.CMD_GET_UPDATA_START, ble.CMD_SET_UPDATA_START_ACK, {
+      payload: data,
+      // A late answer to a piece before doesn't count; a refusal may not say which piece it means.
+      isAnswer: (answer) =>
+        answer.retCode !== 0 || (answer.pageType === pageType && answer.tag === tag),
+      patience,
+      signal,
+    }),
+  );
+
+/** Fails at once when it is called off. */
+const pause = (milliseconds: number, signal?: AbortSignal): Promise<void> =>
+  new Promise((resolve, reject) => {
+    const callOff = () => {
+      clearTimeout(timer);
+      reject(new Error('Called off'));
+    };
+    const timer = setTimeout(() => {
+      signal?.removeEventListener('abort', callOff);
+      resolve();
+    }, milliseconds);
+    signal?.addEventListener('abort', callOff);
+    if (signal?.aborted) {
+      callOff();
+    }
+  });

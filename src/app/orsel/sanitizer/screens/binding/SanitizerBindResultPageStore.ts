@@ -1,0 +1,203 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { action, actionBound, observable } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import type { BindData } from '../../logic/binding/BindData';
+import type { SystemInfo } from '../../logic/records/SystemInfo';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { BleReadiness } from '../BleReadiness';
+import { adviceFor } from '../detail/connection/tellUnreachable';
+
+const { DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
+const { NO_CONNECT, NO_SERVICE } = ble.NET_WORK_STATE;
+
+/** Milliseconds in which the sanitizer is found and connected. */
+const LONGEST_SEARCH = 10_000;
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+/** Puts one sanitizer into the account, from its code or from what it has told by itself. */
+export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
+  readonly name = 'SanitizerBindResultPageStore';
+  @observable accessor state: 'working' | 'bound' | 'failed' = 'working';
+  private readonly readiness = new BleReadiness(this);
+  /** The next screen goes on over it. */
+  private isLinkHandedOn = false;
+
+  constructor(private readonly params: ParamsOf<'sanitizerBindResultPage'>) {
+    super();
+  }
+
+  override componentDidMount(): void {
+    const { bindData, QRResult } = this.params;
+    if (bindData) {
+      this.bind(bindData);
+    } else {
+      this.readCode(QRResult);
+    }
+  }
+
+  private readCode(code: string) {
+    return this.request(
+      sanitizers().getBindData(code),
+      (data) => {
+        if (data?.deviceMac) {
+          this.find(data);
+        } else {
+          this.fail(strings('sanitizerBindResultPage.deviceNotRegisteredMsg'));
+        }
+      },
+      ({ displayMessage }) =>
+        this.pageView.showWarnPopup({
+          // Without a network the cloud can't look up a bar code, which may be right.
+          content: displayMessage || strings('sanitizerScanQRBindGuidePage.QRCodeErrorPopContent'),
+          cancelable: false,
+          confirmBtnTxt: strings('common.confirmTxt'),
+          confirmBtnOnPress: () => this.pageView.goBack(),
+        }),
+    );
+  }
+
+  private async find(data: BindData): Promise<void> {
+    const { deviceProfile } = this.params;
+    if (!(await this.readiness.ensure())) {
+      this.pageView.goBack();
+      return;
+    }
+    if (this.hasEnded || !(await this.readiness.canFind(deviceProfile))) {
+      return;
+    }
+    const search = new AbortController();
+    this.untilUnmount(() => search.abort());
+    this.after(LONGEST_SEARCH, () => search.abort());
+    const { deviceMac } = data;
+    const { failure } = await sanitizers().connectNearby(deviceMac, deviceProfile, search.signal);
+    if (this.hasEnded) {
+      return;
+    }
+    if (failure) {
+      this.fail();
+      this.tellUnreachable();
+    } else {
+      await this.bind(data);
+    }
+  }
+
+  private async bind(data: BindData): Promise<void> {
+    this.untilUnmount(() => {
+      if (!this.isLinkHandedOn) {
+        sanitizers().disConnected(data.deviceMac);
+      }
+    });
+    const binding = sanitizers().bindNearby(data, this.params.deviceProfile);
+    const { failure } = await binding;
+    if (!failure && this.hasEnded) {
+      // The user has quit when it was too late for that.
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
+    }
+    await this.request(binding, () => this.onBound(data), this.onFailure);
+  }
+
+  private async onBound(data: BindData): Promise<void> {
+    this.state = 'bound';
+    const code = ble.CMD_GET_SYSTEM_INFO_ACK;
+    const options = { isShown: true, isOptional: true };
+    const status = await this.ask(() => sanitizers().getDeviceInfo(), code, undefined, options);
+    if (this.hasEnded) {
+      return;
+    }
+    if (status?.retCode === 0 && wantsNetwork(status.systemInfo)) {
+      this.offerNetwork(data);
+    } else {
+      sanitizers().disConnected(data.deviceMac);
+    }
+  }
+
+  private offerNetwork({ deviceMac: macAddr }: BindData) {
+    const { pageView } = this;
+    pageView.showWarnPopup({
+      headerTitle: strings('common.tipTxt'),
+      content: strings('sanitizerBindResultPage.connectToNetworkTip'),
+      cancelable: false,
+      canBtnTxt: strings('common.cancelTxt'),
+      canBtnOnPress: this.finish,
+      confirmBtnTxt: strings('common.confirmTxt'),
+      confirmBtnOnPress: () => {
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
+        this.isLinkHandedOn = true;
+        const { DeviceModel: deviceModel = '' } = this.params.deviceProfile;
+        const deviceInfo = { macAddr, deviceModel };
+        pageView.replace('sanitizerSelectWifiListPage', { deviceInfo, isBinding: true });
+      },
+    });
+  }
+
+  private readonly onFailure = ({ code, displayMessage }: BaseException) => {
+    if (code === BaseException.ERR_SANITIZER_NOT_REGISTERED) {
+      this.fail(strings('sanitizerBindResultPage.deviceNotRegisteredMsg'));
+    } else if (isOfLink(code)) {
+      this.fail();
+      this.tellUnreachable();
+    } else {
+      // What the user has read already says more.
+      this.fail(
+        displayMessage ? undefined : strings('sanitizerBindResultPage.deviceBindFailedMsg'),
+      );
+    }
+  };
+
+  @action private fail(reason?: string) {
+    this.state = 'failed';
+    if (reason) {
+      this.pageView.showHUDMessage(reason);
+    }
+  }
+
+  private tellUnreachable() {
+    this.pageView.showWarnPopup({
+      ...adviceFor(false),
+      confirmBtnTxt: strings('common.confirmTxt'),
+      confirmBtnOnPress: () => this.pageView.goBack(),
+    });
+  }
+
+  /** The way back, from the header or by the back key. */
+  @actionBound async leave(): Promise<void> {
+    const isMeant =
+      this.state === 'bound' ||
+      (await askWhether(this.pageView, {
+        content: strings('sanitizerBindResultPage.quitBindPopContent'),
+        confirmBtnTxt: strings('sanitizerBindResultPage.quitBindPopConfirmButtonTitle'),
+      }));
+    if (!isMeant) {
+      return;
+    }
+    // It may have come about while the user thought.
+    if (this.state === 'bound') {
+      this.finish();
+    } else {
+      this.pageView.goBack();
+    }
+  }
+
+  /** Back to the home, where the new sanitizer is. */
+  @actionBound finish(): void {
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
+    AppEventBus.emit(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK);
+    this.pageView.goBack();
+  }
+}
+
+/** It sits in a base through which the cloud could reach it. */
+const wantsNetwork = ({ accessory, networkState }: SystemInfo) =>
+  (accessory === DI_ZUO || accessory === R_M3_Ultra) &&
+  (networkState === NO_CONNECT || networkState === NO_SERVICE);
+
+/** There is no link any more, or nobody at its other end. */
+const isOfLink = (code: BaseException['code']) =>
+  Number(code) < 0 || code === BaseException.ERROR_BLE_ERROR;

@@ -1,0 +1,88 @@
+import { CacheImage } from '@components/CacheImage';
+import { CellGroup } from '@components/CellGroup';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { UnlockEmblem } from '@orsel/framework/bleunlock/UnlockEmblem';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import type { DiscoveredSanitizer } from '@platform/native/BleModule';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { SanitizerScanBleResultPageStore } from './SanitizerScanBleResultPageStore';
+
+const states = {
+  waiting: 'waitingScanTip',
+  running: 'isScanningTip',
+  stopped: 'stopScanTip',
+} as const;
+
+/** The sanitizers around that wait for their first phone. */
+@observer
+export class SanitizerScanBleResultPage extends BaseComponent<
+  SanitizerScanBleResultPageStore,
+  ScreenProps<'sanitizerScanBleResultPage'>
+> {
+  constructor(props: ScreenProps<'sanitizerScanBleResultPage'>) {
+    super(props, new SanitizerScanBleResultPageStore(props.params.deviceProfile));
+  }
+
+  private readonly drawDevice = (device: DiscoveredSanitizer) => {
+    const { ProductName, Resources } = this.props.params.deviceProfile;
+    return (
+      <View key={device.mac} style={styles.device}>
+        <CacheImage
+          source={{ uri: Resources?.DeviceAddIcon }}
+          resizeMode="contain"
+          style={styles.picture}
+        />
+        <Text style={[textStyles.body, styles.name]}>{ProductName}</Text>
+        <Touchable onPress={() => this.store.connect(device)}>
+          <Text style={styles.connect}>
+            {strings('sanitizerScanBleResultPage.connectButtonTitle')}
+          </Text>
+        </Touchable>
+      </View>
+    );
+  };
+
+  override render() {
+    const { scan, devices } = this.store;
+    return (
+      <Page>
+        <View style={styles.head}>
+          <UnlockEmblem
+            icon="cellphoneWireless"
+            color={COLOR.COLOR_2550F7}
+            isCalling={scan === 'running'}
+          />
+          <Text role="status" style={textStyles.title}>
+            {strings(`sanitizerScanBleResultPage.${states[scan]}`)}
+          </Text>
+          <Text style={[textStyles.detail, styles.tip]}>
+            {strings('sanitizerScanBleResultPage.scanTip')}
+          </Text>
+        </View>
+        <CellGroup>{devices.map(this.drawDevice)}</CellGroup>
+      </Page>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  head: { alignItems: 'center', gap: 8, paddingVertical: 24 },
+  tip: { textAlign: 'center' },
+  device: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 8,
+    paddingHorizontal: 16,
+  },
+  picture: { width: 48, height: 48 },
+  name: { flex: 1 },
+  connect: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: COLOR.COLOR_2550F7 },
+});

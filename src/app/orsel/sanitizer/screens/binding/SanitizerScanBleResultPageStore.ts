@@ -1,0 +1,168 @@
+import { requestLocationPermission } from '@orsel/cloud/permissions/PermissionUtils';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { strings } from '@orsel/i18n/strings';
+import type { DiscoveredSanitizer } from '@platform/native/BleModule';
+import { action, actionBound, observable, observableRef } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import type { BindData } from '../../logic/binding/BindData';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { BleReadiness } from '../BleReadiness';
+
+/** Milliseconds. The phone itself stops a little earlier. */
+const SCAN_ENDS = 30_000;
+const PHONE_STOPS = 29_000;
+const REFRESH = 1000;
+const LONGEST_CONNECT = 10_000;
+
+/** What the user reads when a sanitizer can't be had, by the code of the failure. */
+const reasons = {
+  [ble.NOT_FOUND_DEVICE]: 'noScanDevicesPopContent',
+  [ble.BLE_DISCONNECTED]: 'disconnectDevicePopContent',
+  [ble.BLE_OFF]: 'bleNotOpenPopContent',
+  [ble.BLUETOOTH_NOT_OPEN]: 'bleNotOpenPopContent',
+} as const;
+type Reason = (typeof reasons)[keyof typeof reasons] | 'connectFailedPopContent';
+const reasonFor = (code: BaseException['code']): Reason =>
+  (reasons as Partial<Record<string, Reason>>)[String(code)] ?? 'connectFailedPopContent';
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+/** Finds sanitizers without a screen that are ready for their first phone, and lets the user pick one. */
+export class SanitizerScanBleResultPageStore extends BasePageStore {
+  readonly name = 'SanitizerScanBleResultPageStore';
+  @observable accessor scan: 'waiting' | 'running' | 'stopped' = 'waiting';
+  /** Those on show. New ones join them once a second at most, not under the user's finger. */
+  @observableRef accessor devices: readonly DiscoveredSanitizer[] = [];
+  private readonly found = new Map<string, DiscoveredSanitizer>();
+  private readonly readiness = new BleReadiness(this);
+  private stopRefreshing = () => {};
+  private isConnecting = false;
+  /** The next screen goes on over it. */
+  private isLinkHandedOn = false;
+
+  constructor(private readonly profile: DeviceProfile) {
+    super();
+  }
+
+  override componentDidMount(): void {
+    this.addListener(EventType.EVENT_TYPE_ON_DISCOVER_DEVICE, (device) => {
+      if (isPairing(device)) {
+        this.found.set(device.mac, device);
+      }
+    });
+    this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
+      if (state === ble.BLE_OFF && !this.isConnecting) {
+        this.giveUp('bleNotOpenPopContent');
+      }
+    });
+    this.untilUnmount(() => sanitizers().stopScan());
+    this.begin();
+  }
+
+  private async begin() {
+    if (!(await requestLocationPermission())) {
+      this.pageView.showHUDMessage(
+        strings('sanitizerDeviceDetailPage.getPositionPermissionFailedTip'),
+      );
+      return;
+    }
+    if (await this.readiness.ensure()) {
+      this.startScan();
+    } else {
+      this.pageView.goBack();
+    }
+  }
+
+  @action private startScan() {
+    if (this.hasEnded) {
+      return;
+    }
+    const { BleMark: marks = '', BleManufacturerId: bleManufacturerId = '' } = this.profile;
+    this.scan = 'running';
+    this.request(
+      sanitizers().scanDevices({ marks, bleManufacturerId, timeout: PHONE_STOPS }, undefined),
+    );
+    this.stopRefreshing = this.every(REFRESH, () => {
+      if (this.found.size > this.devices.length) {
+        this.devices = [...this.found.values()];
+      }
+    });
+    this.after(SCAN_ENDS, () => {
+      this.stopShowing();
+      if (this.devices.length === 0) {
+        this.offerAnotherScan();
+      }
+    });
+  }
+
+  @action private stopShowing() {
+    this.scan = 'stopped';
+    this.stopRefreshing();
+  }
+
+  private offerAnotherScan() {
+    this.pageView.showWarnPopup({
+      content: strings('sanitizerScanBleResultPage.scanNoDevicesTip'),
+      cancelable: false,
+      canBtnTxt: strings('common.backTxt'),
+      canBtnOnPress: () => this.pageView.goBack(),
+      confirmBtnTxt: strings('sanitizerScanBleResultPage.restartScanTip'),
+      confirmBtnOnPress: () => this.startScan(),
+    });
+  }
+
+  @actionBound async connect({ mac }: DiscoveredSanitizer): Promise<void> {
+    if (this.isConnecting) {
+      return;
+    }
+    this.isConnecting = true;
+    this.stopShowing();
+    this.untilUnmount(() => {
+      if (!this.isLinkHandedOn) {
+        sanitizers().disConnected(mac);
+      }
+    });
+    const { failure, data } = await this.whileLoading(this.meet(mac), {
+      delay: 0,
+      message: strings('sanitizerScanQRBindGuidePage.connectingDevice'),
+    });
+    this.isConnecting = false;
+    if (this.hasEnded) {
+      return;
+    }
+    if (failure) {
+      this.giveUp(reasonFor(failure.code));
+      return;
+    }
+    this.isLinkHandedOn = true;
+    const { profile: deviceProfile } = this;
+    this.pageView.replace('sanitizerBindResultPage', { deviceProfile, bindData: data });
+  }
+
+  private async meet(mac: string): Operation<BindData> {
+    const search = new AbortController();
+    this.untilUnmount(() => search.abort());
+    this.after(LONGEST_CONNECT, () => search.abort());
+    // The phone looks for one thing at a time.
+    await sanitizers().stopScan();
+    const link = await sanitizers().connectNearby(mac, this.profile, search.signal);
+    return link.failure ? link : sanitizers().readBindDataNearby(mac);
+  }
+
+  private giveUp(reason: Reason) {
+    this.pageView.showWarnPopup({
+      headerTitle: strings('common.tipTxt'),
+      content: strings(`sanitizerBindResultPage.${reason}`),
+      confirmBtnTxt: strings('common.confirmTxt'),
+      confirmBtnOnPress: () => this.pageView.goBack(),
+    });
+  }
+}
+
+/** Ready for its first phone. Others of its make are around too. */
+const isPairing = ({ manufacturerData: [first, second] }: DiscoveredSanitizer) =>
+  first === 1 && second === 1;

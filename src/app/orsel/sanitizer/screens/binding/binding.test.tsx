@@ -1,0 +1,176 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
+import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
+import { codesOf, unpackSanitizer } from '@simulator/devices/sanitizer/newSanitizer';
+import { bluetooth } from '@simulator/phone/Bluetooth';
+import { catalogue } from '@simulator/sample/documents';
+import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import { SanitizerBindResultPage } from './SanitizerBindResultPage';
+import { SanitizerBindResultPageStore } from './SanitizerBindResultPageStore';
+import { SanitizerScanBleResultPage } from './SanitizerScanBleResultPage';
+import { SanitizerScanBleResultPageStore } from './SanitizerScanBleResultPageStore';
+
+const app = simulatedWorld();
+afterEach(() => jest.useRealTimers());
+
+const ok = () => strings('common.confirmTxt');
+
+/** Robin, who has a sanitizer already, stands before a new one. */
+async function atNewSanitizer(model = 'R-M3') {
+  const { account } = await robinsSanitizer(app.world);
+  const sanitizer = unpackSanitizer(app.world, model);
+  const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === model) ?? {};
+  return { account, sanitizer, deviceProfile };
+}
+
+type Home = Awaited<ReturnType<typeof atNewSanitizer>>;
+const isRobins = ({ account, sanitizer }: Home) => account.has(sanitizer.serial);
+
+test('a sanitizer is bound by its code, and goes on to a network over the same link', async () => {
+  const home = await atNewSanitizer();
+  const { sanitizer, deviceProfile } = home;
+  const refreshed = jest.fn();
+  app.world.whenItEnds(
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed),
+  );
+  const QRResult = codesOf(sanitizer).own;
+  const { shows, press, leads, close } = openScreen(SanitizerBindResultPage, {
+    deviceProfile,
+    QRResult,
+  });
+  await shows(strings('sanitizerBindResultPage.connectToNetworkTip'));
+  expect(isRobins(home)).toBe(true);
+  await press(ok());
+  const deviceInfo = { macAddr: sanitizer.address, deviceModel: 'R-M3' };
+  await leads('replace', 'sanitizerSelectWifiListPage', { deviceInfo, isBinding: true });
+  close();
+  expect([refreshed.mock.calls.length, sanitizer.isInTheAir]).toEqual([1, false]);
+});
+
+test('one without a screen is picked from those around, and bound over the link that is open', async () => {
+  const home = await atNewSanitizer('R-M2');
+  const { sanitizer, deviceProfile } = home;
+  sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.DAN_JI;
+  const around = openScreen(SanitizerScanBleResultPage, { deviceProfile });
+  await around.press(strings('sanitizerScanBleResultPage.connectButtonTitle'));
+  const { address: deviceMac, localKey } = sanitizer;
+  const localAuthKey = localKey.toString('hex').toUpperCase();
+  const bindData = { deviceMac, localAuthKey, isActive: 0, activeTime: 0, hadBond: 0 };
+  await around.leads('replace', 'sanitizerBindResultPage', { deviceProfile, bindData });
+  around.close();
+  expect(sanitizer.isInTheAir).toBe(false);
+
+  const { shows, press, leads } = openScreen(SanitizerBindResultPage, { deviceProfile, bindData });
+  await shows(strings('sanitizerBindResultPage.authorizeSuccessTitle'));
+  await until(() => sanitizer.isInTheAir);
+  await press(strings('common.completeTxt'));
+  await leads('goBack');
+  expect(isRobins(home)).toBe(true);
+});
+
+const wrongCode = 'sanitizerScanQRBindGuidePage.QRCodeErrorPopContent';
+const advice = 'sanitizerDeviceDetailPage.connectFailDialogTitle';
+const unknown = 'sanitizerBindResultPage.deviceNotRegisteredMsg';
+
+test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | undefined]>([
+  ['a code of something else', wrongCode, 'working', () => 'MOVA$01$name=Robin'],
+  [
+    'a bar code without a network',
+    'errorMessage.networkError',
+    'working',
+    ({ sanitizer }) => {
+      app.world.phone.online = false;
+      return codesOf(sanitizer).barCode;
+    },
+  ],
+  ['a bar code that nobody knows', unknown, 'failed', () => 'MOVA$01$BAR=123'],
+  [
+    'a sanitizer out of reach',
+    advice,
+    'failed',
+    ({ sanitizer }) => {
+      sanitizer.isNear = false;
+      return undefined;
+    },
+  ],
+  [
+    'a link that breaks',
+    advice,
+    'failed',
+    ({ sanitizer }) => {
+      sanitizer.tricks = { breaksAt: 1 };
+      return undefined;
+    },
+  ],
+  [
+    "somebody else's, who doesn't have it show its code",
+    'sanitizerBindResultPage.deviceBindFailedMsg',
+    'failed',
+    ({ sanitizer }) => {
+      sanitizer.isPairing = false;
+      return codesOf(sanitizer).general;
+    },
+  ],
+  [
+    'a cloud that does not know it',
+    unknown,
+    'failed',
+    () => {
+      faults(app.world).set('SANITIZER_BIND', { code: 4 });
+      return undefined;
+    },
+  ],
+])('a user who fails because of %s learns why', async (_, why, state, prepare) => {
+  const home = await atNewSanitizer();
+  const { sanitizer, deviceProfile } = home;
+  const QRResult = prepare(home) ?? codesOf(sanitizer).own;
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new SanitizerBindResultPageStore({ deviceProfile, QRResult });
+  const { popup, toast, close } = openStore(store);
+  app.world.whenItEnds(close);
+  const told = () => [popup()?.headerTitle, popup()?.content, toast()];
+  await quickly(when(() => told().includes(strings(why))));
+  expect([store.state, isRobins(home)]).toEqual([state, false]);
+});
+
+test('whoever quits in the middle leaves the sanitizer to others', async () => {
+  const { sanitizer, deviceProfile } = await atNewSanitizer();
+  sanitizer.tricks = { silent: true };
+  const QRResult = codesOf(sanitizer).own;
+  const store = new SanitizerBindResultPageStore({ deviceProfile, QRResult });
+  const { press, steps, close } = openStore(store);
+  await until(() => !sanitizer.isInTheAir);
+  const left = store.leave();
+  press(strings('sanitizerBindResultPage.quitBindPopConfirmButtonTitle'));
+  await left;
+  expect(steps).toEqual([['goBack']]);
+  close();
+  await until(() => sanitizer.isInTheAir);
+});
+
+test('where no sanitizer is found, the phone can look again', async () => {
+  const { sanitizer, deviceProfile } = await atNewSanitizer('R-M2');
+  sanitizer.isNear = false;
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new SanitizerScanBleResultPageStore(deviceProfile);
+  const { popup, press, close } = openStore(store);
+  app.world.whenItEnds(close);
+  const nothing = strings('sanitizerScanBleResultPage.scanNoDevicesTip');
+  await quickly(when(() => popup()?.content === nothing));
+  sanitizer.isNear = true;
+  press(strings('sanitizerScanBleResultPage.restartScanTip'));
+  await quickly(when(() => store.devices.length === 1));
+
+  bluetooth(app.world).on = false;
+  const why = strings('sanitizerBindResultPage.bleNotOpenPopContent');
+  await quickly(when(() => popup()?.content === why));
+});

@@ -1,0 +1,174 @@
+import { JPushService } from '@orsel/cloud/push/JPushService';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
+import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { until } from '@orsel/testing/until';
+import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
+import { bluetooth } from '@simulator/phone/Bluetooth';
+import { location } from '@simulator/phone/location';
+import { simulatedWorld } from '@simulator/testing';
+import type { WifiNetwork } from '@simulator/wifi/Wifi';
+import { when } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import { isUploadedToday } from '../../logic/runRecord';
+import { pressPowerKey } from './pressPowerKey';
+import { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
+
+const { NO_CONNECT, CONNECTED, POWER_OFF, POWER_ON } = ble.DEVICE_STATE;
+
+const app = simulatedWorld();
+afterEach(clearCache);
+afterEach(() => jest.useRealTimers());
+
+/** Robin opens the screen of the sanitizer, which sits in its table base, after `change`. */
+async function open(change: (sanitizer: Sanitizer) => void = () => undefined) {
+  const sanitizer = app.world.sanitizer();
+  change(sanitizer);
+  const { card, profile } = await robinsSanitizer(app.world, sanitizer);
+  if (!profile) {
+    throw new Error('The sanitizer has no profile');
+  }
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new SanitizerDetailPageStore(card, profile);
+  const opened = openStore(store);
+  app.world.whenItEnds(opened.close);
+  return {
+    ...opened,
+    store,
+    sanitizer,
+    card,
+    is: (state: number) => quickly(when(() => store.connection.state === state)),
+  };
+}
+
+const soon = (isSo: () => boolean) => quickly(until(isSo));
+
+test('commands go over Bluetooth near the sanitizer and through the cloud from afar', async () => {
+  const { store, sanitizer, is, popup, close } = await open();
+  await is(CONNECTED);
+  sanitizer.isNear = false;
+  sanitizer.hangUp();
+  await is(POWER_ON);
+  await quickly(store.switches.mode.request(ble.DEVICE_WORK_MODE_XIAODU));
+  expect(sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_XIAODU);
+
+  sanitizer.isNear = true;
+  await is(CONNECTED);
+  expect([popup(), sanitizer.phones.length]).toEqual([undefined, 2]);
+  close();
+  await soon(() => sanitizer.phones.length === 0);
+});
+
+test('what the app does by itself: it sets the clock, finds new firmware and reports the run record', async () => {
+  const { store, sanitizer, card } = await open();
+  await soon(() => store.upkeep.hasNewVersion && sanitizer.timetable.hasClock);
+  expect(card.deviceVersions).toBe('1.2.0');
+  let isReported = false;
+  await soon(() => {
+    isUploadedToday(card.sn).then((isDone) => {
+      isReported = isDone;
+    });
+    return isReported;
+  });
+});
+
+test.each<[string, (sanitizer: Sanitizer) => void]>([
+  [
+    'far away and managed by others',
+    (sanitizer) => {
+      sanitizer.isNear = false;
+      sanitizer.accessory.isCrowded = true;
+    },
+  ],
+  [
+    'silent',
+    (sanitizer) => {
+      sanitizer.tricks = { silent: true };
+    },
+  ],
+  [
+    'off and in no base',
+    (sanitizer) => {
+      sanitizer.accessory.network = undefined;
+      sanitizer.power = ble.SYSTEM_STATE.POWER_OFF;
+    },
+  ],
+])('the user hears what may help to reach a sanitizer that is %s', async (_, change) => {
+  const { is, popup } = await open(change);
+  await is(NO_CONNECT);
+  expect(popup()?.headerTitle).toBe(strings('sanitizerDeviceDetailPage.connectFailDialogTitle'));
+});
+
+test('what keeps the phone from looking is asked for where there is no other road', async () => {
+  const { is, popup, press, steps, toast } = await open(({ accessory, world }) => {
+    accessory.network = undefined;
+    bluetooth(world).on = false;
+    location(world).on = false;
+  });
+  const texts = ['common.bleNotOpenPopContent', 'common.gpsNotSupportPopContent'] as const;
+  for (const text of texts) {
+    await soon(() => popup()?.content === strings(text));
+    press(strings('common.bleNotOpenPopConfirmButtonTitle'));
+  }
+  await is(CONNECTED);
+
+  bluetooth(app.world).on = false;
+  await soon(() => popup() !== undefined);
+  app.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_CONNECT');
+  press(strings('common.cancelTxt'));
+  await is(NO_CONNECT);
+  bluetooth(app.world).on = true;
+  const refused = strings('sanitizerDeviceDetailPage.getBlePermissionContent');
+  await soon(() => popup()?.content === refused);
+  press(strings('common.confirmTxt'));
+  await soon(() => steps.length > 0);
+  expect([steps, toast()]).toEqual([[['goBack']], undefined]);
+});
+
+test('a sanitizer that is lost with the network is sought again when that is back', async () => {
+  const { is, popup } = await open();
+  app.world.phone.online = false;
+  await is(NO_CONNECT);
+  expect(popup()?.headerTitle).toBe(strings('sanitizerDeviceDetailPage.connectFailDialogTitle'));
+  app.world.phone.online = true;
+  await is(CONNECTED);
+  expect(popup()).toBeUndefined();
+});
+
+test('switched off near it, the sanitizer is switched on again through its base', async () => {
+  const { store, sanitizer, is, press } = await open();
+  await is(CONNECTED);
+  const isDone = pressPowerKey(store);
+  press(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
+  await quickly(isDone);
+  await is(POWER_OFF);
+  expect(sanitizer.isOn).toBe(false);
+  await quickly(pressPowerKey(store));
+  await is(CONNECTED);
+});
+
+test('a base that loses its network ends the visit from afar, and is no loss near the sanitizer', async () => {
+  JPushService.getInstance().init();
+  const { sanitizer, card, is, steps, toast } = await open();
+  const setNetwork = (network: WifiNetwork | undefined) => {
+    sanitizer.accessory.network = network;
+    sanitizer.changed();
+  };
+  const { network } = sanitizer.accessory;
+  await is(CONNECTED);
+  setNetwork(undefined);
+  await soon(() => !card.extData.attach);
+  setNetwork(network);
+  await soon(() => sanitizer.phones.length === 2);
+  expect(steps).toEqual([]);
+
+  sanitizer.isNear = false;
+  sanitizer.hangUp();
+  await is(POWER_ON);
+  setNetwork(undefined);
+  await soon(() => steps.length > 0);
+  expect(steps).toEqual([['reset', ['mainPage']]]);
+  expect(toast()).toContain(card.deviceModel);
+});

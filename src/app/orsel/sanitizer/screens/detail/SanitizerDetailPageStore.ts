@@ -1,0 +1,163 @@
+import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import type { Container } from '@orsel/devices/profiles/UIProfile';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import {
+  ManagedSanitizerStore,
+  type SanitizerReactions,
+} from '@orsel/framework/manage/ManagedSanitizerStore';
+import { Poll } from '@orsel/framework/Poll';
+import { actionBound, computed, observable, observableRef, runInAction } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import type { SystemInfo } from '../../logic/records/SystemInfo';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { AccessoryWatch } from './AccessoryWatch';
+import { Connection } from './connection/Connection';
+import { deviceSwitches } from './deviceSwitches';
+import { Upkeep } from './Upkeep';
+
+/** Milliseconds after which the cloud is asked again for the users, when it has failed. */
+const GAP = 5000;
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+/** One air sanitizer: how it is doing, and what the user has it do. */
+export class SanitizerDetailPageStore extends ManagedSanitizerStore {
+  readonly name = 'SanitizerDetailPageStore';
+  /** What the sanitizer has last told. */
+  @observableRef accessor deviceStatus: SystemInfo | undefined;
+  /** Nothing until the cloud has answered. */
+  @observableRef accessor userListArray: readonly DeviceUser[] | undefined;
+  @observable accessor isRefreshing = false;
+  /** By which the screen is laid out; the card's own is forgotten when the connection is lost. */
+  @observable private accessor version: string | undefined;
+
+  readonly connection: Connection;
+  readonly upkeep: Upkeep;
+  readonly switches = deviceSwitches(this);
+  private readonly accessory: AccessoryWatch;
+  private readonly users = new Poll(this, {
+    ask: () => sanitizers().getUserList(this.deviceInfo.sn, this.deviceInfo.deviceModel),
+    take: ({ data }) => {
+      this.userListArray = data ?? [];
+    },
+    gap: GAP,
+    untilAnswered: true,
+  });
+
+  protected override readonly sanitizerMessages: SanitizerReactions = {
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo }) => {
+      if (retCode === 0 && this.connection.take(systemInfo)) {
+        this.onStatus(systemInfo);
+      }
+    },
+    [ble.CMD_GET_SYSTEM_VERSION_ACK]: (answer) => {
+      this.upkeep.onVersions(answer);
+      this.version = this.deviceInfo.deviceVersions ?? this.version;
+    },
+    [ble.CMD_SYNC_TIME_STAMP_TO_DEVICE_ACK]: () => this.upkeep.onClock(),
+    [ble.CMD_GET_SYSTEM_RECORD_ACK]: (record) => this.upkeep.onRunRecord(record),
+  };
+
+  constructor(
+    readonly deviceInfo: CardDeviceInfoModel,
+    readonly deviceProfile: DeviceProfile,
+  ) {
+    super();
+    this.connection = new Connection(this, deviceInfo, deviceProfile);
+    this.upkeep = new Upkeep(deviceInfo);
+    this.accessory = new AccessoryWatch(this, deviceInfo, this.connection.far);
+  }
+
+  /** Nothing while the sanitizer can't be asked: what it told before may be true no more. */
+  get liveStatus(): SystemInfo | undefined {
+    return this.connection.isLive ? this.deviceStatus : undefined;
+  }
+
+  /** The device's status, with what the user has just asked for. */
+  @computed get shownStatus(): Partial<SystemInfo> {
+    const { mode, screenState, workIndictingLampStatus, doNotDisturbState } = this.switches;
+    return {
+      ...this.deviceStatus,
+      mode: mode.value,
+      screenState: screenState.value,
+      workIndictingLampStatus: workIndictingLampStatus.value,
+      doNotDisturbState: doNotDisturbState.value,
+    };
+  }
+
+  /** From top to bottom, as the accessory and the firmware have it. */
+  @computed get containers(): Container[] {
+    const { deviceInfo, version } = this;
+    const profile = deviceInfo.getDeviceDetailProfile(this.currentAccessory);
+    return deviceInfo.disposeSanitizerContainers(profile, version, this.hazeRemoval);
+  }
+
+  // Each for itself: most news of the sanitizer change nothing of its screen's layout.
+
+  @computed private get currentAccessory(): number {
+    return this.deviceStatus?.accessory ?? this.connection.far.accessory;
+  }
+
+  @computed private get hazeRemoval(): number {
+    return this.deviceStatus?.supportHazeRemoval ?? 1;
+  }
+
+  override componentWillMount(): void {
+    super.componentWillMount();
+    this.connection.listen();
+    this.accessory.listen();
+    this.addListener(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP, () =>
+      this.superOnShowManageTimeOutPop(),
+    );
+    this.users.start();
+    this.connection.open();
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.connection.end();
+  }
+
+  override onAppStateChanged(): void {
+    if (this.appStateActive) {
+      this.accessory.check();
+    }
+  }
+
+  /** Back from a screen that may have changed something. */
+  override reLoad(): void {
+    this.onRefreshHandle();
+  }
+
+  @actionBound async onRefreshHandle(): Promise<void> {
+    if (this.isRefreshing || sanitizers().getManagementMode() === ble.MANAGEMENT_MODE.NONE) {
+      return;
+    }
+    this.isRefreshing = true;
+    this.users.start();
+    await this.connection.getStatus();
+    runInAction(() => {
+      this.isRefreshing = false;
+    });
+  }
+
+  learn(changes: Partial<SystemInfo>): void {
+    this.deviceStatus = this.deviceStatus && { ...this.deviceStatus, ...changes };
+    if ('mode' in changes) {
+      // More changes with it.
+      this.connection.getStatus();
+    }
+  }
+
+  private onStatus(status: SystemInfo) {
+    const { deviceInfo, connection, upkeep } = this;
+    this.deviceStatus = status;
+    deviceInfo.currentAccessory = status.accessory;
+    deviceInfo.networkState = status.networkState;
+    if (connection.isLive) {
+      upkeep.onStatus(status);
+    }
+  }
+}

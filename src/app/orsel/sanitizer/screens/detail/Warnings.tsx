@@ -1,0 +1,19 @@
+import { Banner } from '@orsel/framework/detail/Banner';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import type { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
+import { warningsOf } from './warningsOf';
+
+/** That the phone has no network, and what the sanitizer needs. */
+export const Warnings = observer(function Warnings({ store }: { store: SanitizerDetailPageStore }) {
+  const { isNetwork, liveStatus } = store;
+  const warnings = liveStatus ? warningsOf(liveStatus) : [];
+  return (
+    <>
+      {!isNetwork && <Banner icon="wifiOff" text={strings('errorMessage.networkError')} />}
+      {warnings.map((text) => (
+        <Banner key={text} icon="alert" text={text} />
+      ))}
+    </>
+  );
+});

@@ -1,0 +1,193 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import type { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
+import { whenReconnected } from '@orsel/framework/whenReconnected';
+import { strings } from '@orsel/i18n/strings';
+import { action, actionBound, observable, reaction } from 'mobx';
+import { BleConstant as ble } from '../../../logic/BleConstant';
+import type { SystemInfo } from '../../../logic/records/SystemInfo';
+import { SanitizerLocalController } from '../../../logic/SanitizerLocalController';
+import { FarRoad } from './FarRoad';
+import { NearRoad } from './NearRoad';
+import { tellUnreachable } from './tellUnreachable';
+
+const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =
+  ble.DEVICE_STATE;
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+/**
+ * The way to one sanitizer for as long as its screen is open. Both roads are tried at once: near it
+ * Bluetooth serves, from afar the cloud, and one takes over from the other without a word.
+ */
+export class Connection {
+  /** A `DEVICE_STATE`: connection and power in one. */
+  @observable accessor state: number = NO_CONNECT;
+  readonly far: FarRoad;
+  private readonly near: NearRoad;
+  /** It could not be reached while nobody looked or without a network: it is sought again after that. */
+  private isWanted = false;
+
+  constructor(
+    private readonly store: ManagedSanitizerStore,
+    private readonly card: CardDeviceInfoModel,
+    profile: DeviceProfile,
+  ) {
+    this.far = new FarRoad(store, card);
+    this.near = new NearRoad(store, card, profile, {
+      onOpen: () => this.state !== CONNECTING && this.getStatus(),
+      onLost: (link) => this.onLost(link),
+      onPower: () => {
+        this.isWanted = true;
+        this.resume();
+      },
+    });
+  }
+
+  /** It takes commands, and what is known of it is true. */
+  get isLive(): boolean {
+    return this.state === CONNECTED || this.state === POWER_ON;
+  }
+
+  /** Bluetooth serves. */
+  get isNear(): boolean {
+    return this.state === CONNECTED && sanitizers().getIsBluetoothMode();
+  }
+
+  listen(): void {
+    const { store, near, far } = this;
+    near.listen();
+    far.listen(() => this.getStatus());
+    whenReconnected(store, () => this.resume());
+    store.untilUnmount(
+      reaction(
+        () => store.isSeen,
+        (isSeen) => isSeen && this.resume(),
+      ),
+    );
+  }
+
+  /** Tries both roads. When neither leads to the sanitizer, the user hears what may help. */
+  @actionBound async open(): Promise<void> {
+    if (this.state === CONNECTING) {
+      return;
+    }
+    this.state = CONNECTING;
+    // Also forgets how often the accessory was asked.
+    sanitizers().clearCache();
+    sanitizers().setDeviceInfo(this.card);
+    const { near, far } = this;
+    const [outcome] = await Promise.all([near.open(far.exists), far.open()]);
+    if (this.state === CONNECTING && (near.isOpen || far.isOpen)) {
+      await this.getStatus();
+    }
+    if (this.state === CONNECTING) {
+      this.giveUp(outcome === 'declined');
+    } else if (far.isOpen && !near.isOpen) {
+      near.lookOut();
+    }
+  }
+
+  /** Waits until the sanitizer has told how it is doing, or for as long as that may take. */
+  getStatus(): Promise<unknown> {
+    const code = ble.CMD_GET_SYSTEM_INFO_ACK;
+    const options = { isShown: true, isOptional: true };
+    return this.store.ask(() => sanitizers().getDeviceInfo(), code, undefined, options);
+  }
+
+  /** Goes by what the sanitizer tells. False when that is out of date. */
+  take({ systemState }: SystemInfo): boolean {
+    const { near, far, state } = this;
+    const isLate = state === SHUTTING_DOWN && systemState === POWER_ON;
+    if (!near.isOpen && (!far.isOpen || isLate)) {
+      return false;
+    }
+    if (state === NO_CONNECT) {
+      // What may help is no longer needed.
+      this.store.pageView.hidenWarnPopup();
+    }
+    this.state = near.isOpen ? CONNECTED : systemState;
+    if (near.isOpen && systemState === POWER_OFF) {
+      // Somebody has pressed its key.
+      this.store.pageView.showHUDMessage(
+        strings('sanitizerLanguageSettingPage.setLanguageFailedMsg'),
+      );
+      this.letGo();
+    } else if (state === BOOTING && systemState === POWER_ON) {
+      near.lookOut();
+    }
+    return true;
+  }
+
+  /** It is off, and hears nothing over Bluetooth any more. */
+  letGo(): void {
+    if (!this.near.isOpen) {
+      return;
+    }
+    this.near.close();
+    if (!this.far.isOpen) {
+      this.state = NO_CONNECT;
+    }
+  }
+
+  @action end(): void {
+    this.near.close();
+    sanitizers().stopScan();
+    this.far.close();
+    sanitizers().clearCache();
+    this.card.deviceVersions = null;
+  }
+
+  private onLost(link: number) {
+    if (this.far.isOpen) {
+      this.getStatus();
+      this.near.lookOut();
+    } else if (this.state !== NO_CONNECT) {
+      this.giveUp(link === ble.BLE_OFF);
+      if (link === ble.BLE_OFF) {
+        // It begins with the question for Bluetooth.
+        this.open();
+      }
+    }
+  }
+
+  /** Somebody looks at the screen again, or network or Bluetooth are back. */
+  private resume() {
+    const { near, far, state } = this;
+    // Whoever upgrades the sanitizer meanwhile has the link for themselves.
+    if (!this.store.isSeen || state === CONNECTING) {
+      return;
+    }
+    if (state === NO_CONNECT) {
+      if (this.isWanted) {
+        this.store.pageView.hidenWarnPopup();
+        this.open();
+      }
+      return;
+    }
+    if (!near.isOpen) {
+      this.getStatus();
+      near.lookOut();
+    }
+    if (!far.isOpen) {
+      far.open();
+    }
+  }
+
+  /** `isKnown`: the user has heard why. */
+  @action private giveUp(isKnown: boolean) {
+    const { store, near, far } = this;
+    if (store.hasEnded) {
+      return;
+    }
+    if (near.isOpen) {
+      near.close();
+    }
+    this.state = NO_CONNECT;
+    this.card.deviceVersions = null;
+    this.isWanted = !isKnown && !(store.isSeen && store.isNetwork);
+    if (!isKnown && store.isSeen) {
+      tellUnreachable(store.pageView, far.exists, this.open);
+    }
+  }
+}

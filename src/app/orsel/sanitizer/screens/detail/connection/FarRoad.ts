@@ -1,0 +1,86 @@
+import { AccountController } from '@orsel/cloud/account/AccountController';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { connections } from '@orsel/foundation/constants/connections';
+import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { BleConstant as ble } from '../../../logic/BleConstant';
+import { MqttService } from '../../../logic/MqttService';
+import { SanitizerLocalController } from '../../../logic/SanitizerLocalController';
+
+const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
+const { DAN_JI, DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
+const { DEV_2_APP_REQUEST_SUCCESSFUL, DEV_2_APP_ER_USER_LIMIT_REACHED } = ble.ACCESSORY_MSG_CMD;
+
+/** Milliseconds in which the accessory lets the phone in, if it does. */
+const PATIENCE = 10_000;
+/** Before the phone leaves the broker, over which it says goodbye to the accessory. */
+const FAREWELL = 200;
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+const account = () => AccountController.getInstance();
+
+/** Through the cloud, and the accessory in which the sanitizer sits. */
+export class FarRoad {
+  private settle: (isGranted: boolean) => void = () => undefined;
+
+  constructor(
+    private readonly store: BasePageStore,
+    private readonly card: CardDeviceInfoModel,
+  ) {}
+
+  /** The kind of accessory that the cloud reaches; standing alone, it reaches none. */
+  get accessory(): number {
+    if (this.card.accessoryIsOnline(R_M3d)) {
+      return DI_ZUO;
+    }
+    return this.card.accessoryIsOnline(R_M3Ultra) ? R_M3_Ultra : DAN_JI;
+  }
+
+  get exists(): boolean {
+    return this.accessory !== DAN_JI;
+  }
+
+  get isOpen(): boolean {
+    return sanitizers().getAccessoryOnline();
+  }
+
+  /** `onOpen` is called each time the accessory lets the phone in. */
+  listen(onOpen: () => void): void {
+    this.store.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
+      if (state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
+        sanitizers().requestRemoteManage();
+      }
+    });
+    this.store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_ACCESSORY_DATA, (message) => {
+      if (!sanitizers().isCurrentManagementDevMessage(message)) {
+        return;
+      }
+      if (message.cmd === DEV_2_APP_REQUEST_SUCCESSFUL) {
+        this.settle(true);
+        onOpen();
+      } else if (message.cmd === DEV_2_APP_ER_USER_LIMIT_REACHED) {
+        this.settle(false);
+      }
+    });
+  }
+
+  async open(): Promise<boolean> {
+    if (!this.exists) {
+      return false;
+    }
+    sanitizers().setAccessoryOnline(true);
+    const grant = new Promise<boolean>((resolve) => {
+      this.settle = resolve;
+      this.store.after(PATIENCE, () => resolve(false));
+    });
+    const { failure } = await account().mqttLogin(MqttService.getInstance());
+    return !failure && grant;
+  }
+
+  /** Gives the place at the accessory back. */
+  close(): void {
+    sanitizers().cancelRemoteManage();
+    account().mqttLogoutWithDelay(MqttService.getInstance(), FAREWELL);
+  }
+}

@@ -1,0 +1,67 @@
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import type { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
+import { Setting } from '@orsel/framework/Setting';
+import { strings } from '@orsel/i18n/strings';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import type { SystemInfo } from '../../logic/records/SystemInfo';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import type { ReplyCode } from '../../logic/SanitizerMessage';
+import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+/** Each is sent for its field of the status. */
+const orders = {
+  mode: [ble.CMD_SET_SYSTEM_WORK_MODE_ACK, (mode) => sanitizers().setMode(mode)],
+  screenState: [ble.CMD_SET_SYSTEM_SCREEN_STATE_ACK, (isOn) => sanitizers().setScreenState(isOn)],
+  /** 1 switches it off, 2 on. */
+  l5TableScreenState: [
+    ble.CMD_SET_L5_TABLE_SCREEN_STATE_ACK,
+    (isOn) => sanitizers().setL5TableScreenState(isOn + 1),
+  ],
+  workIndictingLampStatus: [
+    ble.CMD_SET_SYSTEM_WORK_INDICATING_LAMP_STATE_ACK,
+    (isOn) => sanitizers().setWorkIndicatingLampState(isOn),
+  ],
+  doNotDisturbState: [
+    ble.CMD_SET_NO_DISTURB_MODE_ACK,
+    (isOn) => sanitizers().setDoNotDisturbEnabled(isOn),
+  ],
+} satisfies { [Field in keyof SystemInfo]?: [ReplyCode, (value: number) => Operation<unknown>] };
+
+interface Switched extends ManagedSanitizerStore {
+  readonly deviceStatus: SystemInfo | undefined;
+  /** The sanitizer has done what it was asked for. */
+  learn(changes: Partial<SystemInfo>): void;
+}
+
+/** What the tiles change on the sanitizer, by its field of the status. */
+export const deviceSwitches = (store: Switched) => ({
+  mode: deviceSwitch(store, 'mode'),
+  screenState: deviceSwitch(store, 'screenState'),
+  l5TableScreenState: deviceSwitch(store, 'l5TableScreenState'),
+  workIndictingLampStatus: deviceSwitch(store, 'workIndictingLampStatus'),
+  doNotDisturbState: deviceSwitch(store, 'doNotDisturbState'),
+});
+
+function deviceSwitch(store: Switched, field: keyof typeof orders) {
+  const [code, send] = orders[field];
+  return new Setting<number>(store, {
+    confirmed: {
+      get: () => store.deviceStatus?.[field],
+      set: (value) => store.learn({ [field]: value }),
+    },
+    async change(value) {
+      const answer = await store.ask(() => send(value), code, undefined, { isShown: true });
+      if (answer && answer.retCode !== SanitizerReturnCode.SUCCESS) {
+        store.pageView.showHUDMessage(whyNot(answer.retCode));
+      }
+      return answer?.retCode === SanitizerReturnCode.SUCCESS;
+    },
+  });
+}
+
+const whyNot = (retCode: number) =>
+  retCode === SanitizerReturnCode.SCREEN_IS_OFF
+    ? strings('sanitizerDeviceDetailPage.deviceIsScreening')
+    : strings('errorMessage.optError');

@@ -1,0 +1,108 @@
+import type { Container } from '@orsel/devices/profiles/UIProfile';
+import { strings } from '@orsel/i18n/strings';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import { DataReader } from '../../logic/protocol/DataReader';
+import { readSystemInfo, type SystemInfo } from '../../logic/records/SystemInfo';
+import { dustLevel, readingOf } from './panels/readings';
+import { tileLook } from './tiles/tileLook';
+import { warningsOf } from './warningsOf';
+
+const { DI_ZUO, L5_DI_ZUO, XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
+
+/** All is well, unless told otherwise. */
+const status = (changes: Partial<SystemInfo>): SystemInfo => ({
+  ...readSystemInfo(new DataReader(new Uint8Array(36))),
+  batteryValue: 80,
+  TVOCCO2CH2OIsValid: 1,
+  ...changes,
+});
+
+test.each<[string, Partial<SystemInfo>, string, number | undefined]>([
+  ['CO2Detection', { CO2Value: 450, CO2PollutionValue: 0 }, '0450', 0],
+  ['CO2Detection', { CO2Value: 10_001, CO2PollutionValue: 5 }, '9999', 5],
+  ['TVOCDetection', { TVOCValue: 99, TVOCPollutionValue: 0 }, '<0.10', 0],
+  ['TVOCDetection', { TVOCValue: 1239, TVOCPollutionValue: 3 }, '1.23', 3],
+  ['TVOCDetection', { TVOCValue: 10_000, TVOCPollutionValue: 5 }, '9.99', 5],
+  ['CH2ODetection', { CH2OValue: 59 }, '<0.06', 0],
+  ['CH2ODetection', { CH2OValue: 80 }, '0.08', 0],
+  ['StrainerState', { strainerState: 13 }, '13%', 3],
+  ['StrainerState', { strainerState: 12 }, '12%', 5],
+  [
+    'StrainerState',
+    { showStrainerTipType: 2 },
+    strings('sanitizerDeviceDetailPage.filterExpiredTitle'),
+    5,
+  ],
+  ['StrainerState', { TVOCCO2CH2OIsValid: 0 }, '----', undefined],
+  ['toString', {}, '', undefined],
+])('%s of %j reads %s', (type, changes, value, level) => {
+  expect(readingOf(type, status(changes))).toEqual({ value, level });
+});
+
+test('the dust is judged by the sanitizer, else by the app', () => {
+  const levels = [50, 51, 300, 301].map((pm2_5Value) =>
+    dustLevel(status({ pm2_5Value, pm2_5PollutionValue: undefined })),
+  );
+  expect(levels).toEqual([0, 1, 4, 5]);
+  expect(dustLevel(status({ pm2_5Value: 20, pm2_5PollutionValue: 3 }))).toBe(3);
+});
+
+const bad = { CO2ExceedStandard: 1, TVOCExceedStandard: 1, CH2OExceedStandard: 1 };
+
+test.each<[string, Partial<SystemInfo>, string[]]>([
+  ['a battery at 20 %', { batteryValue: 20 }, ['powerLowTip']],
+  ['a battery that is charged', { batteryValue: 20, chargeStatus: 1 }, []],
+  [
+    'a blocked head and a weak adapter',
+    { ionicHeadKeepOut: 1, chargeStatus: 2 },
+    ['ionicHeaderIsKeepOut', 'useNonStandardAdapter'],
+  ],
+  ['bad air in a car', { ...bad, accessory: XIAN_KONG }, ['ALLExceedStandardTextForCar']],
+  ['bad air at a base that does not measure it', { ...bad, accessory: L5_DI_ZUO }, []],
+  [
+    'two gases and an old filter',
+    { ...bad, CO2ExceedStandard: 0, showStrainerTipType: 1, accessory: DI_ZUO },
+    ['TVOCExceedStandardText', 'CH2OExceedStandardText', 'StrainerInsufficientSurplusText'],
+  ],
+])('%s: the user is warned', (_, changes, keys) => {
+  const texts = keys.map((key) => strings(`sanitizerDeviceDetailPage.${key}` as 'common.tipTxt'));
+  expect(warningsOf(status(changes))).toEqual(texts);
+});
+
+const Icon = { Selected: 'on', Unselected: 'off', Online: 'online', Offline: 'offline' };
+const tile = (Code: Container['Code'], Category?: string): Container => ({ Code, Category, Icon });
+const strong = tile('ModeSwitch', 'StrongModeContainer');
+const measuring = { mode: ble.DEVICE_WORK_MODE_JIANCE };
+
+test.each<[string, Container, Partial<SystemInfo>, object]>([
+  ['the present mode', strong, { mode: 17, chargeStatus: 1 }, { picture: 'on', isEnabled: true }],
+  ['a mode without its power', strong, { mode: 17 }, { picture: 'off', isEnabled: false }],
+  ['the screen', tile('ScreenSwitch'), { screenState: 1 }, { picture: 'on', isEnabled: true }],
+  ['the screen while measuring', tile('ScreenSwitch'), measuring, { isEnabled: false }],
+  [
+    'quiet while measuring',
+    tile('SleepCtrl'),
+    { ...measuring, doNotDisturbState: 1 },
+    {
+      isEnabled: false,
+      note: strings('sanitizerDeviceDetailPage.connectStatusActivated'),
+    },
+  ],
+  [
+    'the network from afar',
+    tile('SetNetwork'),
+    { networkState: 2 },
+    { picture: 'online', isEnabled: false },
+  ],
+  ['settings before the version is known', tile('Setting'), {}, { isEnabled: false }],
+  ['what the app does not know', tile('FanCtrl'), {}, { picture: 'off', isEnabled: true }],
+])('the tile of %s', (_, container, changes, look) => {
+  const state = { status: status(changes), isLive: true, isNear: false, hasVersion: false };
+  expect(tileLook(container, state)).toMatchObject(look);
+  const lost = tileLook(container, { ...state, isLive: false });
+  expect([lost.isEnabled, lost.note, lost.picture]).toEqual([
+    false,
+    undefined,
+    container.Code === 'SetNetwork' ? 'offline' : 'off',
+  ]);
+});

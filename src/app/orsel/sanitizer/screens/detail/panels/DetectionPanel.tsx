@@ -1,0 +1,30 @@
+import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import type { ContainerProps } from '../ContainerProps';
+import { BatteryCell, DustCell, IonCell } from './cells';
+
+/** What the sanitizer itself measures. */
+export const DetectionPanel = observer(function DetectionPanel(props: ContainerProps) {
+  const { store, container } = props;
+  const { IonicStrength, PM2_5Detection, BatteryIcon } = container;
+  const { liveStatus } = store;
+  return (
+    <View style={styles.card}>
+      {IonicStrength && <IonCell status={liveStatus} />}
+      {PM2_5Detection && <DustCell status={liveStatus} />}
+      {BatteryIcon && <BatteryCell status={liveStatus} />}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  card: {
+    ...wideCardStyle,
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    gap: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 16,
+  },
+});

@@ -1,0 +1,18 @@
+import { CacheImage } from '@components/CacheImage';
+import { localised } from '@orsel/devices/profiles/localised';
+import { StyleSheet } from 'react-native';
+import type { ContainerProps } from '../ContainerProps';
+
+/** The sanitizer's picture. */
+export function DeviceLogo({ container }: ContainerProps) {
+  const icon = localised(container, 'Icon');
+  return (
+    <CacheImage
+      source={{ uri: typeof icon === 'string' ? icon : undefined }}
+      resizeMode="contain"
+      style={styles.picture}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ picture: { width: '100%', height: 170, marginTop: 12 } });

@@ -1,0 +1,101 @@
+import { CacheImage } from '@components/CacheImage';
+import { Icon } from '@components/Icon';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { BleConstant as ble } from '../../../logic/BleConstant';
+import type { ContainerProps } from '../ContainerProps';
+import { pressPowerKey } from '../pressPowerKey';
+import type { SanitizerDetailPageStore } from '../SanitizerDetailPageStore';
+import { BatteryCell, DustCell, IonCell } from './cells';
+
+const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =
+  ble.DEVICE_STATE;
+
+const words: Readonly<Record<number, StringKey>> = {
+  [NO_CONNECT]: 'sanitizerDeviceDetailPage.connectStatusNotConnected',
+  [CONNECTING]: 'sanitizerDeviceDetailPage.connectStatusConnecting',
+  [CONNECTED]: 'sanitizerDeviceDetailPage.connectStatusConnected',
+  [POWER_OFF]: 'sanitizerDeviceDetailPage.connectStatusPowerOff',
+  [BOOTING]: 'sanitizerDeviceDetailPage.connectStatusBooting',
+  [SHUTTING_DOWN]: 'sanitizerDeviceDetailPage.connectStatusShuttingDown',
+  [POWER_ON]: 'sanitizerDeviceDetailPage.connectStatusPowerOn',
+};
+
+/** Whether the sanitizer can be reached and is on, and the way to change that. */
+export const StatusPanel = observer(function StatusPanel({ store, container }: ContainerProps) {
+  const { liveStatus, connection, deviceStatus } = store;
+  const { state } = connection;
+  const { AccessorySceneIcon: marks, ConnectState, ConnectControl } = container;
+  const word = words[state];
+  const isReached = state !== NO_CONNECT && state !== CONNECTING;
+  return (
+    <View style={styles.card}>
+      {ConnectState && (
+        <Text role="status" style={[textStyles.title, styles.state]}>
+          {word && strings(word)}
+        </Text>
+      )}
+      {container.IonicStrength && <IonCell status={liveStatus} />}
+      {marks && !!deviceStatus?.accessory && (
+        <CacheImage
+          source={{ uri: isReached ? marks.Selected : marks.Unselected }}
+          resizeMode="contain"
+          style={styles.mark}
+        />
+      )}
+      {container.PM2_5Detection && <DustCell status={liveStatus} />}
+      {ConnectControl && (connection.isLive || state === POWER_OFF) && <PowerKey store={store} />}
+      {container.BatteryIcon && liveStatus && <BatteryCell status={liveStatus} />}
+      {state === NO_CONNECT && (
+        <Touchable style={styles.reconnect} onPress={connection.open}>
+          <Text style={[textStyles.title, styles.blue]}>
+            {strings('sanitizerDeviceDetailPage.connectStatusTryConnect')}
+          </Text>
+        </Touchable>
+      )}
+      {[CONNECTING, BOOTING, SHUTTING_DOWN].some((busy) => busy === state) && (
+        <ActivityIndicator color={COLOR.COLOR_2550F7} style={styles.busy} />
+      )}
+    </View>
+  );
+});
+
+function PowerKey({ store }: { store: SanitizerDetailPageStore }) {
+  const { isLive } = store.connection;
+  return (
+    <Touchable
+      role="switch"
+      checked={isLive}
+      label={strings('sanitizerDeviceDetailPage.powerKeyTitle')}
+      onPress={() => pressPowerKey(store)}
+      style={[styles.power, isLive && styles.on]}
+    >
+      <Icon name="power" color={isLive ? COLOR.COLOR_WHITE : COLOR.COLOR_2550F7} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    ...wideCardStyle,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 72,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+  },
+  state: { flexGrow: 1, flexShrink: 1 },
+  mark: { width: 32, height: 32 },
+  power: { width: 44, borderRadius: 22, backgroundColor: COLOR.COLOR_E7E9F1 },
+  on: { backgroundColor: COLOR.COLOR_2550F7 },
+  reconnect: { paddingHorizontal: 4 },
+  blue: { color: COLOR.COLOR_2550F7 },
+  busy: { width: 44, height: 44 },
+});

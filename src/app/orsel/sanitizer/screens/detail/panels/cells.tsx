@@ -1,0 +1,73 @@
+import { Icon, type IconName } from '@components/Icon';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+import { StyleSheet, View } from 'react-native';
+import { BleConstant as ble } from '../../../logic/BleConstant';
+import type { SystemInfo } from '../../../logic/records/SystemInfo';
+import { airWord, dustColor } from './airLevels';
+import { Cell, UNKNOWN } from './Cell';
+import { dustLevel, dustText } from './readings';
+
+interface CellProps {
+  /** Nothing while it isn't known. */
+  status: SystemInfo | undefined;
+}
+
+const ionWords: Readonly<Record<number, StringKey>> = {
+  [ble.IONIC_POWER_OFF]: 'sanitizerDeviceDetailPage.ionicStateClose',
+  [ble.IONIC_POWER_WEAK]: 'sanitizerDeviceDetailPage.ionicStateWeak',
+  [ble.IONIC_POWER_NORMAL]: 'sanitizerDeviceDetailPage.ionicStateModerate',
+  [ble.IONIC_POWER_STRONG]: 'sanitizerDeviceDetailPage.ionicStateStrength',
+};
+
+export function IonCell({ status }: CellProps) {
+  const word = status && ionWords[status.ionicState];
+  const label = strings('sanitizerDeviceDetailPage.ionicStrengthTxt');
+  return <Cell value={status ? word && strings(word) : UNKNOWN} label={label} />;
+}
+
+export function DustCell({ status }: CellProps) {
+  const name = strings('sanitizerDeviceDetailPage.PM25Txt');
+  if (!status) {
+    return <Cell isWide value={UNKNOWN} label={name} />;
+  }
+  const level = dustLevel(status);
+  return (
+    <Cell
+      isWide
+      value={airWord(level)}
+      mark={dustColor(level)}
+      label={`${name}: ${dustText(status)}`}
+    />
+  );
+}
+
+/** The highest first: each for more than so many per cent. */
+const batteryIcons: readonly (readonly [number, IconName])[] = [
+  [90, 'battery'],
+  [70, 'battery80'],
+  [50, 'battery60'],
+  [30, 'battery40'],
+  [10, 'battery20'],
+];
+
+export function BatteryCell({ status }: CellProps) {
+  if (!status) {
+    return <Cell value={UNKNOWN} label={strings('sanitizerDeviceDetailPage.batteryPower')} />;
+  }
+  const { batteryValue, chargeStatus } = status;
+  const [, icon] = batteryIcons.find(([border]) => batteryValue > border) ?? [];
+  const picture = (
+    <View>
+      <Icon name={icon ?? 'batteryOutline'} />
+      {chargeStatus !== ble.CHARGE_STATUS.NO_CHARGING && (
+        <View style={styles.charging}>
+          <Icon name="lightningBolt" size={14} color={COLOR.COLOR_2550F7} />
+        </View>
+      )}
+    </View>
+  );
+  return <Cell value={picture} label={`${batteryValue}%`} />;
+}
+
+const styles = StyleSheet.create({ charging: { position: 'absolute', top: -2, left: -8 } });

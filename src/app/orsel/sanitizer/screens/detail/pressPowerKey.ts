@@ -1,0 +1,41 @@
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { strings } from '@orsel/i18n/strings';
+import { runInAction } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import type { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
+
+const SWITCH_OFF = 1;
+const SWITCH_ON = 2;
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+/** What is off goes on at once; before it goes off the user is asked. */
+export async function pressPowerKey(store: SanitizerDetailPageStore): Promise<void> {
+  const { connection, pageView } = store;
+  const isOff = connection.state === ble.DEVICE_STATE.POWER_OFF;
+  if (!isOff && !(await askWhether(pageView, question()))) {
+    return;
+  }
+  const order = isOff ? SWITCH_ON : SWITCH_OFF;
+  const code = ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK;
+  const answer = await store.ask(() => sanitizers().shutDown(order), code);
+  if (answer && answer.retCode !== 0) {
+    pageView.showHUDMessage(strings('errorMessage.optError'));
+  } else if (answer && !isOff) {
+    runInAction(() => connection.letGo());
+  }
+}
+
+function question() {
+  // Through its accessory it can be switched on again.
+  const hasWayBack = sanitizers().getManagementMode() !== ble.MANAGEMENT_MODE.BLE_MODE;
+  return {
+    headerTitle: strings('sanitizerDeviceDetailPage.closeDialogHeaderTitle'),
+    content: hasWayBack
+      ? strings('sanitizerDeviceDetailPage.remountCloseDialogContent')
+      : strings('sanitizerDeviceDetailPage.closeDialogContent'),
+    canBtnTxt: strings('sanitizerDeviceDetailPage.closeDialogCancelBtn'),
+    confirmBtnTxt: strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'),
+  };
+}

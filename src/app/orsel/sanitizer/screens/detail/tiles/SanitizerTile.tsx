@@ -1,0 +1,45 @@
+import { localised } from '@orsel/devices/profiles/localised';
+import { placeholder } from '@orsel/devices/withFullRows';
+import { uiProfile } from '@orsel/foundation/constants/uiProfile';
+import { EmptyPlace, Tile } from '@orsel/framework/detail/Tile';
+import { UserCount } from '@orsel/framework/detail/UserCount';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import type { ContainerProps } from '../ContainerProps';
+import { pressTile } from './pressTile';
+import { tileLook } from './tileLook';
+
+const { Code } = uiProfile.UI_PROFILE.DeviceDetail;
+
+/** One thing that the user can have the sanitizer do, or look into. */
+export const SanitizerTile = observer(function SanitizerTile({ store, container }: ContainerProps) {
+  const { Category, Code: code = '', size } = container;
+  if (Category === placeholder.Category) {
+    return <EmptyPlace />;
+  }
+  if (!size || !Object.hasOwn(Code, code)) {
+    return null;
+  }
+  const { isLive, isNear } = store.connection;
+  const { picture, isEnabled, isOn, note } = tileLook(container, {
+    status: store.shownStatus,
+    isLive,
+    isNear,
+    hasVersion: !!store.deviceInfo.deviceVersions,
+  });
+  return (
+    <Tile
+      size={size}
+      title={localised(container, 'Desc') || '未设置'}
+      picture={picture}
+      note={note}
+      checked={isOn}
+      disabled={!isEnabled}
+      onPress={() => pressTile(store, container)}
+    >
+      {code === Code.ShareUsers && isLive && (
+        <UserCount store={store} unit={strings('sanitizerDeviceDetailPage.peopleTxt')} />
+      )}
+    </Tile>
+  );
+});

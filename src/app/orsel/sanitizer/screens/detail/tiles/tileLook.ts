@@ -1,0 +1,98 @@
+import type { Container, IconSet } from '@orsel/devices/profiles/UIProfile';
+import { strings } from '@orsel/i18n/strings';
+import { BleConstant as ble } from '../../../logic/BleConstant';
+import type { SystemInfo } from '../../../logic/records/SystemInfo';
+import { isKnownMode, workModeOf } from './workModes';
+
+const { NO_SERVICE, CONNECTED, CONNECTING } = ble.NET_WORK_STATE;
+const { NO_CHARGING, STANDARD_ADAPTER_CHARGING, NON_STANDARD_ADAPTER_CHARGING } = ble.CHARGE_STATUS;
+const ON = 1;
+
+/** What the tiles go by. */
+export interface TileState {
+  readonly status: Partial<SystemInfo>;
+  /** The sanitizer takes commands; without it nothing can be pressed. */
+  readonly isLive: boolean;
+  /** It takes them over Bluetooth. */
+  readonly isNear: boolean;
+  readonly hasVersion: boolean;
+}
+
+export interface TileLook {
+  /** An address. */
+  readonly picture: string | undefined;
+  readonly isEnabled: boolean;
+  /** For what is switched. */
+  readonly isOn?: boolean;
+  readonly note?: string;
+}
+
+type Look = Omit<TileLook, 'picture'> & { readonly icon?: keyof IconSet };
+
+const isEnabled = true;
+
+const switched = (value: number | undefined, mayBe = true): Look => ({
+  isEnabled: mayBe,
+  isOn: value === ON,
+});
+
+/** While it only measures, its screen stays on, and there is nothing to disturb. */
+const isWorking = ({ mode }: Partial<SystemInfo>) =>
+  isKnownMode(mode) && mode !== ble.DEVICE_WORK_MODE_JIANCE;
+
+/** The stronger modes of L5 models depend on what feeds them. */
+const unfitCharging: Readonly<Record<number, readonly (number | undefined)[]>> = {
+  [ble.DEVICE_L5_WORK_MODE_BIAOZHUN]: [NON_STANDARD_ADAPTER_CHARGING],
+  [ble.DEVICE_L5_WORK_MODE_QIANGLI]: [NO_CHARGING, NON_STANDARD_ADAPTER_CHARGING],
+  [ble.DEVICE_L5_WORK_MODE_CHANGXIAO]: [STANDARD_ADAPTER_CHARGING, NON_STANDARD_ADAPTER_CHARGING],
+};
+
+const activated = () => strings('sanitizerDeviceDetailPage.connectStatusActivated');
+
+const looks: Readonly<Record<string, (state: TileState, container: Container) => Look>> = {
+  ModeSwitch({ status }, { Category, Disable }) {
+    const mode = workModeOf(Category);
+    const mayBe = !Disable && !unfitCharging[mode ?? -1]?.includes(status.chargeStatus);
+    const isOn = mayBe && mode !== undefined && mode === status.mode;
+    return { isEnabled: mayBe, isOn, note: isOn ? activated() : undefined };
+  },
+  ScreenSwitch({ status }, { Disable }) {
+    const note =
+      status.screenState === ble.DEVICE_SCREEN_STATE_DARK
+        ? strings('sanitizerDeviceDetailPage.screenOff')
+        : strings('sanitizerDeviceDetailPage.screenOn');
+    return { ...switched(status.screenState, !Disable && isWorking(status)), note };
+  },
+  L5TableScreenSwitch: ({ status }, { Disable }) => switched(status.l5TableScreenState, !Disable),
+  WorkIndicatingLamp: ({ status }) => switched(status.workIndictingLampStatus),
+  SleepCtrl({ status }) {
+    const look = switched(status.doNotDisturbState, isWorking(status));
+    return { ...look, note: look.isOn ? activated() : undefined };
+  },
+  SetNetwork: ({ status, isNear }) => ({
+    isEnabled: isNear,
+    icon: networkIcons[status.networkState ?? 0] ?? 'Offline',
+  }),
+  Setting: ({ hasVersion }) => ({ isEnabled: hasVersion }),
+};
+
+const networkIcons: Readonly<Record<number, keyof IconSet>> = {
+  [NO_SERVICE]: 'Connected_No_Service',
+  [CONNECTED]: 'Online',
+  [CONNECTING]: 'Connecting',
+};
+
+/** How a tile looks, and whether it can be pressed. Without a connection nobody knows what is on. */
+export function tileLook(container: Container, state: TileState): TileLook {
+  const { Code = '', Icon } = container;
+  const { isLive } = state;
+  const draw = Object.hasOwn(looks, Code) ? looks[Code] : undefined;
+  const look = draw?.(isLive ? state : { ...state, status: {} }, container) ?? { isEnabled };
+  const { icon = look.isOn ? 'Selected' : 'Unselected' } = look;
+  return {
+    picture: typeof Icon === 'object' ? Icon[icon] : Icon,
+    isEnabled: isLive && look.isEnabled,
+    isOn: look.isOn,
+    note: isLive ? look.note : undefined,
+  };
+}

@@ -1,0 +1,61 @@
+import { strings } from '@orsel/i18n/strings';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import type { SystemInfo } from '../../logic/records/SystemInfo';
+
+const { DAN_JI, DI_ZUO, L5_DI_ZUO, R_M3_Ultra, XIAN_KONG, NEW_XIAN_KONG } =
+  ble.DEVICE_ACCESSORY_TYPE;
+const { NO_CHARGING, NON_STANDARD_ADAPTER_CHARGING } = ble.CHARGE_STATUS;
+
+/** Per cent. */
+const LOW_BATTERY = 20;
+
+/** They measure no air of their own. */
+const withoutAir: readonly number[] = [DAN_JI, L5_DI_ZUO, NEW_XIAN_KONG];
+
+/** What the user is to do something about, the sanitizer itself first. */
+export function warningsOf(status: SystemInfo): string[] {
+  const { batteryValue, chargeStatus, ionicHeadKeepOut } = status;
+  const own = [
+    batteryValue <= LOW_BATTERY &&
+      chargeStatus === NO_CHARGING &&
+      strings('sanitizerDeviceDetailPage.powerLowTip'),
+    ionicHeadKeepOut !== 0 && strings('sanitizerDeviceDetailPage.ionicHeaderIsKeepOut'),
+    chargeStatus === NON_STANDARD_ADAPTER_CHARGING &&
+      strings('sanitizerDeviceDetailPage.useNonStandardAdapter'),
+  ];
+  const ofAccessory = withoutAir.includes(status.accessory)
+    ? []
+    : [...airWarnings(status), filterWarning(status)];
+  return [...own, ...ofAccessory].filter((text) => typeof text === 'string');
+}
+
+function airWarnings(status: SystemInfo) {
+  const { accessory, CO2ExceedStandard, TVOCExceedStandard, CH2OExceedStandard } = status;
+  if (CO2ExceedStandard && TVOCExceedStandard && CH2OExceedStandard) {
+    return [
+      accessory === XIAN_KONG && strings('sanitizerDeviceDetailPage.ALLExceedStandardTextForCar'),
+      (accessory === DI_ZUO || accessory === R_M3_Ultra) &&
+        strings('sanitizerDeviceDetailPage.ALLExceedStandardTextForTable'),
+    ];
+  }
+  return [
+    CO2ExceedStandard !== 0 && strings('sanitizerDeviceDetailPage.CO2ExceedStandardText'),
+    TVOCExceedStandard !== 0 && strings('sanitizerDeviceDetailPage.TVOCExceedStandardText'),
+    CH2OExceedStandard !== 0 && strings('sanitizerDeviceDetailPage.CH2OExceedStandardText'),
+  ];
+}
+
+/** Only the table base has a filter. */
+function filterWarning({ accessory, showStrainerTipType }: SystemInfo) {
+  if (accessory !== DI_ZUO) {
+    return undefined;
+  }
+  switch (showStrainerTipType) {
+    case 1:
+      return strings('sanitizerDeviceDetailPage.StrainerInsufficientSurplusText');
+    case 2:
+      return strings('sanitizerDeviceDetailPage.StrainerInsufficientSurplusAfterUseText');
+    default:
+      return undefined;
+  }
+}

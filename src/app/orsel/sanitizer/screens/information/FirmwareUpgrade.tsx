@@ -1,0 +1,198 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import type { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
+import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
+import { strings } from '@orsel/i18n/strings';
+import { actionBound } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import type { FirmwareUpdate, FirmwareUpdates } from '../../logic/firmware/newVersions';
+import type { SanitizerVersions } from '../../logic/records/SanitizerVersions';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
+import { BleReadiness } from '../BleReadiness';
+import { accessoryNameOf, joinedOffer, ownOffer } from './firmwareOffer';
+import { NearbyUpgrade } from './NearbyUpgrade';
+import { OfferDialog } from './OfferDialog';
+import { TransferPopup } from './TransferPopup';
+
+const { NONE, BLE_MODE } = ble.MANAGEMENT_MODE;
+const { SUCCESS, NEEDS_INTERMEDIATE_PACKAGE, POWERED_OFF } = SanitizerReturnCode;
+const INTERRUPTED = 1;
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+/**
+ * Finds new firmware and offers it. A sanitizer that the cloud reaches is told where it lies, and fetches
+ * it; to others the phone brings it.
+ */
+export class FirmwareUpgrade {
+  /** The sanitizer has enough power for it. */
+  canBegin = true;
+  private readonly readiness: BleReadiness;
+  private readonly offerView = new OverlaySlot();
+  private readonly transferView = new OverlaySlot();
+
+  constructor(
+    private readonly store: ManagedSanitizerStore,
+    private readonly card: CardDeviceInfoModel,
+    private readonly profile: DeviceProfile,
+  ) {
+    this.readiness = new BleReadiness(store);
+    store.untilUnmount(() => {
+      this.offerView.endWithScreen();
+      this.transferView.endWithScreen();
+    });
+  }
+
+  /** It tells by itself what becomes of the link to the sanitizer. */
+  get isTransferring(): boolean {
+    return this.transferView.isOpen;
+  }
+
+  readonly closeOffer = (): void => this.offerView.hide();
+
+  @actionBound async find(): Promise<void> {
+    const { updateInfo } = this.card;
+    if (updateInfo && sanitizers().getManagementMode() !== NONE) {
+      await this.store.whileLoading(this.look(updateInfo), { delay: 0 });
+    }
+  }
+
+  private async look(versions: SanitizerVersions): Promise<void> {
+    const { store, card } = this;
+    const looking = sanitizers().checkSanitizeNewVersionV3(card, versions);
+    await store.request(looking);
+    const { data: updates } = await looking;
+    if (!updates || store.hasEnded) {
+      return;
+    }
+    const { sanitizerUpdateData: own, accessoryUpdateData: accessory } = updates;
+    // It may have changed while the cloud was asked.
+    const mode = sanitizers().getManagementMode();
+    if (!own && !accessory) {
+      store.pageView.showHUDMessage(strings('sanitizerInfoPage.firmwareNoNewVersionItemSubtitle'));
+    } else if (mode === BLE_MODE && own) {
+      await this.offerTransfer(own);
+    } else if (mode === BLE_MODE) {
+      const accessoryName = accessoryNameOf(card);
+      store.pageView.showTip(
+        strings('sanitizerInfoPage.bleOnlyAccessoryUpdatePopContent', { accessoryName }),
+      );
+    } else if (mode !== NONE) {
+      this.offerOrder(updates);
+    }
+  }
+
+  // Through the cloud
+
+  private offerOrder(updates: FirmwareUpdates) {
+    const offer = joinedOffer(this.card, updates);
+    const order = async () => {
+      if (offer.fitsInBase) {
+        await this.order(updates);
+      } else {
+        this.closeOffer();
+        this.tip(strings('sanitizerInfoPage.mqttSanitizerCanNotUpgradePopContent'));
+      }
+    };
+    this.offerView.show(
+      <OfferDialog offer={offer} onPress={order} onClose={this.closeOffer} />,
+      this.closeOffer,
+    );
+  }
+
+  private async order(updates: FirmwareUpdates): Promise<void> {
+    const answer = await this.store.ask(
+      () => sanitizers().sendSanitizeAndAccessoryUpdateMsg(updates),
+      ble.CMD_SEND_FIRMWARE_UPDATE_ACK,
+    );
+    if (!answer || this.store.hasEnded) {
+      return;
+    }
+    this.closeOffer();
+    if (answer.retCode === SUCCESS) {
+      this.tip(strings('sanitizerInfoPage.mqttFirmwareUpgradePopContent'), () =>
+        this.store.pageView.resetMainPage(),
+      );
+    } else if (answer.retCode === POWERED_OFF) {
+      this.tip(strings('sanitizerInfoPage.mqttUpgradeButDeviceOffPopContent'));
+    } else {
+      this.tip(strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent'));
+    }
+  }
+
+  private tip(content: string, confirmBtnOnPress?: () => void) {
+    this.store.pageView.showWarnPopup({
+      headerTitle: strings('common.tipTxt'),
+      content,
+      cancelable: false,
+      confirmBtnTxt: strings('common.confirmTxt'),
+      confirmBtnOnPress,
+    });
+  }
+
+  // From the phone
+
+  /** What it offers depends on how far the last transfer has come: the sanitizer knows. */
+  private async offerTransfer(update: FirmwareUpdate): Promise<void> {
+    const { store } = this;
+    const code = ble.CMD_GET_UPGRADE_RECORD_ACK;
+    const send = () => sanitizers().sendGetUpgradeRecord();
+    const answer = await store.ask(send, code, undefined, { isShown: true });
+    if (!answer || store.hasEnded) {
+      return;
+    }
+    const { retCode, upgradeRecord: record } = answer;
+    const isKnown = retCode === SUCCESS && record !== undefined && record.status <= INTERRUPTED;
+    if (!isKnown && retCode !== NEEDS_INTERMEDIATE_PACKAGE) {
+      store.pageView.showHUDMessage(strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent'));
+      return;
+    }
+    const nearby = new NearbyUpgrade(store, update, isKnown ? record : null);
+    const isOfOther = record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
+    if (update.isDownload && !isOfOther && !(await nearby.prepare())) {
+      this.showTransfer(nearby);
+    } else {
+      this.offerView.show(
+        <OfferDialog
+          offer={ownOffer(this.card, update)}
+          nearby={nearby}
+          onPress={() => this.goOn(nearby)}
+          onClose={this.closeOffer}
+        />,
+        this.closeOffer,
+      );
+    }
+  }
+
+  private async goOn(nearby: NearbyUpgrade): Promise<void> {
+    if (nearby.phase === 'offered') {
+      // Who has closed the offer meanwhile doesn't wait for it.
+      if (!(await nearby.prepare()) && this.offerView.isOpen) {
+        this.closeOffer();
+        this.showTransfer(nearby);
+      }
+      return;
+    }
+    this.closeOffer();
+    if (!this.canBegin) {
+      this.tip(strings('sanitizerInfoPage.deviceLowPowerPopContent'));
+    } else if (
+      // Better asked before the sanitizer restarts: it has to be found again.
+      (await this.readiness.ensure()) &&
+      (await this.readiness.canFind(this.profile))
+    ) {
+      this.showTransfer(nearby);
+      await nearby.run(this.card, this.profile);
+    }
+  }
+
+  /** It stays until the user has read how it ended. */
+  private showTransfer(nearby: NearbyUpgrade) {
+    const end = () => {
+      this.transferView.hide();
+      this.store.pageView.goBack();
+    };
+    this.transferView.show(<TransferPopup nearby={nearby} onEnd={end} />);
+  }
+}

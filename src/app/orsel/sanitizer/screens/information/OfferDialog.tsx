@@ -1,0 +1,56 @@
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
+import { NewVersionCard } from '@orsel/framework/dialogs/NewVersionCard';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { StyleSheet } from 'react-native';
+import type { FirmwareOffer } from './firmwareOffer';
+import type { NearbyUpgrade } from './NearbyUpgrade';
+
+interface OfferDialogProps {
+  offer: FirmwareOffer;
+  /** Nothing when the sanitizer fetches the firmware itself. */
+  nearby?: NearbyUpgrade;
+  onPress: () => Promise<unknown>;
+  onClose: () => void;
+}
+
+/** What is new in some firmware, and the next step on the way to it. */
+export const OfferDialog = observer(function OfferDialog(props: OfferDialogProps) {
+  const { offer, nearby, onPress, onClose } = props;
+  const { current, next, released, news } = offer;
+  const estimatedTime = nearby?.estimatedTime;
+  const facts = [
+    strings('sanitizerInfoPage.firmwareUpgradePopCurrentVersionTitle', { version: current }),
+    strings('sanitizerInfoPage.firmwareUpgradePopNewVersionTitle', { version: next }),
+    strings('sanitizerInfoPage.firmwareUpgradePopTime', { time: timestampToDate(released) }),
+  ];
+  return (
+    <NewVersionCard
+      title={strings('sanitizerInfoPage.firmwareUpgradePopTitle')}
+      facts={facts}
+      newsTitle={strings('sanitizerInfoPage.firmwareUpgradePopTip')}
+      news={news}
+      button={{ title: titleOf(nearby), onPress }}
+      onClose={onClose}
+    >
+      {estimatedTime !== undefined && (
+        <Text style={[textStyles.detail, styles.time]}>
+          {strings('sanitizerInfoPage.firmwareUpgradePopEstimatedTime', { estimatedTime })}
+        </Text>
+      )}
+    </NewVersionCard>
+  );
+});
+
+function titleOf(nearby: NearbyUpgrade | undefined): string {
+  if (nearby?.phase === 'offered') {
+    return strings('sanitizerInfoPage.firmwareUpgradePopConfirmButtonTitle3');
+  }
+  return nearby?.isBegun
+    ? strings('sanitizerInfoPage.firmwareUpgradePopConfirmButtonTitle2')
+    : strings('sanitizerInfoPage.firmwareUpgradePopConfirmButtonTitle');
+}
+
+const styles = StyleSheet.create({ time: { paddingTop: 12, paddingHorizontal: 20 } });

@@ -1,0 +1,58 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import type { InformationRow } from './informationRows';
+import { SanitizerInfoPageStore } from './SanitizerInfoPageStore';
+
+/** What there is to know of a sanitizer. New firmware begins here, and here one gives it up. */
+@observer
+export class SanitizerInfoPage extends BaseComponent<
+  SanitizerInfoPageStore,
+  ScreenProps<'sanitizerInfo'>
+> {
+  constructor(props: ScreenProps<'sanitizerInfo'>) {
+    super(props, new SanitizerInfoPageStore(props.params));
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    const { reloadData, getNewValue, deviceInfo } = this.props.params;
+    if (!this.store.isDeleted) {
+      reloadData();
+    }
+    getNewValue(deviceInfo.name);
+  }
+
+  private readonly draw = (row: InformationRow) => {
+    const { title, value, press } = row;
+    // A sanitizer without a name can still get one.
+    const isOfUse = press === 'rename' || (press && value);
+    const isManual = title === strings('sanitizerInfoPage.productManualURLItemTitle');
+    return (
+      <NormalTextCell
+        key={title}
+        title={title}
+        content={isManual ? undefined : value}
+        contentColor={press === 'upgrade' ? COLOR.COLOR_DA1111 : undefined}
+        showEntryIcon={press === 'rename' || press === 'upgrade' || isManual}
+        onClick={isOfUse ? () => this.store.press(row) : undefined}
+      />
+    );
+  };
+
+  override render() {
+    const { rows, deleteDevice } = this.store;
+    const title = strings('sanitizerInfoPage.deleteDeviceButtonTitle');
+    return (
+      <Page foot={<Button kind="danger" title={title} onPress={deleteDevice} />}>
+        <CellGroup>{rows.map(this.draw)}</CellGroup>
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,126 @@
+import { CardController } from '@orsel/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import {
+  ManagedSanitizerStore,
+  type SanitizerReactions,
+} from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { callNumber, copyInfo } from '@orsel/lockdetail/information/infoActions';
+import { actionBound, computed } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { FirmwareUpgrade } from './FirmwareUpgrade';
+import { type InformationRow, informationRows } from './informationRows';
+
+/** Per cent with which a sanitizer takes new firmware without its adapter. */
+const ENOUGH = 50;
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+/** What there is to know of a sanitizer, its firmware, and the way to give it up. */
+export class SanitizerInfoPageStore extends ManagedSanitizerStore {
+  readonly name = 'SanitizerInfoPageStore';
+  readonly upgrade: FirmwareUpgrade;
+  isDeleted = false;
+
+  protected override readonly sanitizerMessages: SanitizerReactions = {
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo: { chargeStatus, batteryValue } }) => {
+      if (retCode === 0) {
+        const isCharging = chargeStatus !== ble.CHARGE_STATUS.NO_CHARGING;
+        this.upgrade.canBegin = isCharging || batteryValue >= ENOUGH;
+      }
+    },
+  };
+
+  constructor(private readonly params: ParamsOf<'sanitizerInfo'>) {
+    super();
+    this.upgrade = new FirmwareUpgrade(this, params.deviceInfo, params.deviceProfile);
+    this.upgrade.canBegin = params.deviceCanUpgrade;
+  }
+
+  get card(): CardDeviceInfoModel {
+    return this.params.deviceInfo;
+  }
+
+  @computed get rows(): readonly InformationRow[] {
+    return informationRows(this.card, this.params.deviceProfile, this.params.hasNewVersion);
+  }
+
+  override componentDidMount(): void {
+    this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
+      const isExpected = this.upgrade.isTransferring || sanitizers().isFetchingFirmware();
+      if (state !== ble.BIND_SUCCESS && !isExpected && !sanitizers().getAccessoryOnline()) {
+        this.tellLost();
+      }
+    });
+  }
+
+  private tellLost() {
+    this.upgrade.closeOffer();
+    this.pageView.showWarnPopup({
+      headerTitle: strings('common.tipTxt'),
+      content: strings('common.bleDisconnectErrorMsg'),
+      confirmBtnTxt: strings('common.confirmTxt'),
+      confirmBtnOnPress: () => this.pageView.goBack(),
+    });
+  }
+
+  press(row: InformationRow): unknown {
+    switch (row.press) {
+      case 'rename':
+        return this.rename();
+      case 'upgrade':
+        return this.upgrade.find();
+      case 'copy':
+        return copyInfo(this.pageView, row);
+      case 'call':
+        return callNumber(row);
+      case 'open':
+        return CardController.getInstance().openBrowser(row.value);
+      default:
+        return undefined;
+    }
+  }
+
+  private rename() {
+    const { card: lockInfo } = this;
+    this.pageView.navigate('editInfo', {
+      type: 'changeLockName',
+      params: { lockSn: lockInfo.sn },
+      textValue: lockInfo.name,
+      lockInfo,
+      title: strings('sanitizerInfoPage.settingDeviceNameTitle'),
+      getNewValue: (name) => {
+        lockInfo.name = name;
+      },
+    });
+  }
+
+  @actionBound async deleteDevice(): Promise<void> {
+    const isMeant = await askWhether(this.pageView, {
+      headerTitle: strings('sanitizerInfoPage.deleteDevicePopTitle'),
+      content: strings('sanitizerInfoPage.deleteDevicePopContent'),
+    });
+    if (!isMeant) {
+      return;
+    }
+    const { sn, deviceModel } = this.card;
+    await this.whileLoading(
+      this.request(
+        sanitizers().deleteDevice(sn, deviceModel),
+        () => {
+          this.isDeleted = true;
+          this.params.closeDetail();
+        },
+        ({ displayMessage }) => {
+          if (!displayMessage) {
+            this.pageView.showHUDMessage(strings('sanitizerUserInfoPage.deleteFailedMsg'));
+          }
+        },
+      ),
+    );
+  }
+}

@@ -1,0 +1,111 @@
+import { Icon } from '@components/Icon';
+import { PopupButtons } from '@components/PopupButtons';
+import { PopupCard } from '@components/PopupCard';
+import { ProgressBar } from '@components/ProgressBar';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { NearbyUpgrade } from './NearbyUpgrade';
+
+interface TransferPopupProps {
+  nearby: NearbyUpgrade;
+  /** The user has read how it ended. */
+  onEnd: () => void;
+}
+
+/** Follows new firmware on its way to the sanitizer. */
+export const TransferPopup = observer(function TransferPopup(props: TransferPopupProps) {
+  const { nearby, onEnd } = props;
+  if (nearby.phase === 'done') {
+    return (
+      <Ending
+        icon={<Icon name="checkCircle" size={50} color={COLOR.COLOR_38A64F} />}
+        title={strings('common.tipTxt')}
+        text={strings('sanitizerInfoPage.firmwareUpgradeSuccessPopContent')}
+        onEnd={onEnd}
+      />
+    );
+  }
+  if (nearby.phase === 'failed') {
+    return (
+      <Ending
+        icon={<Icon name="closeCircle" size={50} color={COLOR.COLOR_DA1111} />}
+        title={strings('sanitizerInfoPage.firmwareUpgradeFailedButtonTitle')}
+        text={nearby.reason}
+        onEnd={onEnd}
+      />
+    );
+  }
+  return <Progress nearby={nearby} />;
+});
+
+interface EndingProps {
+  icon: ReactNode;
+  title: string;
+  text?: string;
+  onEnd: () => void;
+}
+
+function Ending({ icon, title, text, onEnd }: EndingProps) {
+  return (
+    <PopupCard label={title}>
+      <View style={[styles.content, styles.ending]}>
+        {icon}
+        <Text style={textStyles.title}>{title}</Text>
+        {text ? <Text style={[textStyles.body, styles.centred]}>{text}</Text> : null}
+      </View>
+      <PopupButtons buttons={[{ title: strings('common.confirmTxt'), onPress: onEnd }]} />
+    </PopupCard>
+  );
+}
+
+/** What the user must not do meanwhile: every second piece of a line is what matters. */
+const warnings = [
+  ['firmwareUpgradingPopTip1', 'firmwareUpgradingPopTip1_2', 'firmwareUpgradingPopTip1_3'],
+  ['firmwareUpgradingPopTip2', 'firmwareUpgradingPopTip2_2', 'firmwareUpgradingPopTip2_3'],
+  [
+    ...(['firmwareUpgradingPopTip3', 'firmwareUpgradingPopTip3_2'] as const),
+    ...(['firmwareUpgradingPopTip3_3', 'firmwareUpgradingPopTip3_4'] as const),
+    'firmwareUpgradingPopTip3_5',
+  ],
+] as const;
+
+const Progress = observer(function Progress({ nearby }: { nearby: NearbyUpgrade }) {
+  const { percent, isRestarting } = nearby;
+  const title = strings('sanitizerInfoPage.firmwareUpgradingPopTitle');
+  return (
+    <PopupCard label={title} style={styles.frame}>
+      <View style={styles.content}>
+        <Text style={[textStyles.title, styles.centred]}>{title}</Text>
+        {warnings.map((pieces) => (
+          <Text key={pieces[0]} style={textStyles.body}>
+            {pieces.map((piece, index) => (
+              <Text key={piece} style={index % 2 === 1 && styles.grave}>
+                {strings(`sanitizerInfoPage.${piece}`)}
+              </Text>
+            ))}
+          </Text>
+        ))}
+        <Text role="status" style={[textStyles.detail, isRestarting && styles.grave]}>
+          {isRestarting
+            ? strings('sanitizerInfoPage.firmwareUpgradingPopTip5')
+            : strings('sanitizerInfoPage.firmwareUpgradingPopTip4')}
+        </Text>
+        <ProgressBar label={title} done={percent / 100} />
+        <Text style={[textStyles.detail, styles.centred]}>{percent}%</Text>
+      </View>
+    </PopupCard>
+  );
+});
+
+const styles = StyleSheet.create({
+  frame: { width: '80%' },
+  content: { gap: 12, paddingHorizontal: 20, paddingVertical: 24 },
+  ending: { alignItems: 'center' },
+  centred: { textAlign: 'center' },
+  grave: { fontWeight: '600', color: COLOR.COLOR_DA1111 },
+});

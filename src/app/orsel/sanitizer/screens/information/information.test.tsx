@@ -1,0 +1,105 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { setLanguage, strings } from '@orsel/i18n/strings';
+import { openScreen } from '@orsel/testing/openScreen';
+import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { runInAction } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import type { FirmwareUpdate } from '../../logic/firmware/newVersions';
+import { DataReader } from '../../logic/protocol/DataReader';
+import { readVersions } from '../../logic/records/SanitizerVersions';
+import { joinedOffer, ownOffer } from './firmwareOffer';
+import { informationRows } from './informationRows';
+import { SanitizerInfoPage } from './SanitizerInfoPage';
+
+const app = simulatedWorld();
+
+test('a sanitizer gets another name, and is given up', async () => {
+  const { card: deviceInfo, profile, sanitizer, account } = await robinsSanitizer(app.world);
+  const deviceProfile = profile ?? {};
+  const [reloadData, getNewValue, closeDetail] = [jest.fn(), jest.fn(), jest.fn()];
+  const { press, shows, steps, close } = openScreen(SanitizerInfoPage, {
+    ...{ deviceInfo, deviceProfile, hasNewVersion: false, deviceCanUpgrade: true },
+    ...{ reloadData, getNewValue, closeDetail },
+  });
+  const serial = strings('sanitizerInfoPage.SNItemTitle');
+  await press(new RegExp(`^${serial}`));
+  await shows(strings('sanitizerInfoPage.itemCopySuccessMsg', { title: serial }));
+  const { text } = await app.world.events.next('clipboard');
+  expect(text).toBe('123456782');
+
+  await press(new RegExp(`^${strings('sanitizerInfoPage.deviceNameItemTitle')}`));
+  const [, route, naming] = steps.at(-1) as [string, string, { getNewValue(name: string): void }];
+  expect(route).toBe('editInfo');
+  runInAction(() => naming.getNewValue('Kitchen air'));
+  await shows('Kitchen air');
+
+  faults(app.world).set('SANITIZER_UNBIND', { code: 9, times: 1 });
+  const giveUp = async () => {
+    await press(strings('sanitizerInfoPage.deleteDeviceButtonTitle'));
+    await press(strings('common.confirmTxt'));
+  };
+  await giveUp();
+  await shows(strings('sanitizerUserInfoPage.deleteFailedMsg'));
+  expect(closeDetail).not.toHaveBeenCalled();
+  await giveUp();
+  await until(() => closeDetail.mock.calls.length > 0);
+  close();
+  expect(account.has(sanitizer.serial)).toBe(false);
+  expect(reloadData).not.toHaveBeenCalled();
+  expect(getNewValue).toHaveBeenCalledWith('Kitchen air');
+});
+
+/** A sanitizer with 1.2.45 in an accessory with 2.0.7. */
+function cardWith(state: object = {}, versions = [1, 2, 0, 45, 2, 0, 0, 7]) {
+  const card = new CardDeviceInfoModel({ nickname: 'Air', extData: state });
+  card.updateInfo = readVersions(new DataReader(Uint8Array.from(versions)));
+  card.currentAccessory = ble.DEVICE_ACCESSORY_TYPE.R_M3_Ultra;
+  card.uiProfile = { AccessoryInfo: { Name: { Name_en: 'Ultra base' } } };
+  return card;
+}
+
+test('the rows tell what is known of the sanitizer', () => {
+  setLanguage('en');
+  const day = (year: number) => new Date(year, 0, 2).getTime();
+  const valuesOf = (card: CardDeviceInfoModel, hasNews = false) =>
+    informationRows(card, { DeviceModel: 'R-M3', BrandName: 'D', Email_en: 'a@b' }, hasNews).map(
+      ({ value }) => value,
+    );
+  const both = { barCode: '0C01', activeTime: day(2025), firstBindTime: day(2024) };
+  expect(valuesOf(cardWith(both))).toEqual([
+    ...['Air', 'R-M3 Ultra', '1.2.45/7', '121', '2024-01-02'],
+    ...['D', '', '', 'a@b', ''],
+  ]);
+  const old = cardWith({ barCode: '0C0', showType: 1, activeTime: day(2025) });
+  old.currentAccessory = 0;
+  expect(valuesOf(old).slice(0, 4)).toEqual(['Air', 'R-M3', '', '2025-01-02']);
+  expect(valuesOf(cardWith(), true)[2]).toBe('New version');
+});
+
+const update = (onlineVersion: string, ctime: number, news: string, desc = ''): FirmwareUpdate => ({
+  ...{ deviceModel: '', firVersion: 0, isDownload: true, onlineVersion, desc },
+  descV2: JSON.stringify({ en: news }),
+  resultData: { ...{ version: 0, type: 0, firmware: '', hash: '', descV2: '' }, desc, ctime },
+});
+
+test('an offer of new firmware tells what changes, for the sanitizer and its accessory', () => {
+  setLanguage('en');
+  const own = update('1.2.46', 5, 'Quieter', `Leiser$${JSON.stringify({ canUpdateInTable: 0 })}`);
+  const accessory = update('2.0.9', 7, 'Faster');
+  const card = cardWith();
+  expect(joinedOffer(card, { sanitizerUpdateData: own, accessoryUpdateData: accessory })).toEqual({
+    ...{ current: '1.2.45/7', next: '1.2.46/9', released: 7, fitsInBase: false },
+    news: 'Quieter\n\nUltra base New Features added: \nFaster',
+  });
+  expect(joinedOffer(card, { accessoryUpdateData: accessory })).toEqual({
+    ...{ current: '1.2.45/7', next: '1.2.45/9', released: 7, fitsInBase: true, news: 'Faster' },
+  });
+  expect(ownOffer(card, { ...own, descV2: 'none' })).toMatchObject({
+    next: '1.2.46',
+    news: 'Leiser',
+  });
+});

@@ -1,0 +1,89 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { localised } from '@orsel/devices/profiles/localised';
+import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
+import { timestampToDateYMD } from '@orsel/foundation/utils/DateTimeUtils';
+import { hexUtils } from '@orsel/foundation/utils/hexUtils';
+import { getCurrentLocal, type StringKey, strings } from '@orsel/i18n/strings';
+import { DEVICE_ACCESSORY_TYPE } from '../../logic/DEVICE_ACCESSORY_TYPE';
+import { withAccessory } from './firmwareOffer';
+
+export interface InformationRow {
+  readonly title: string;
+  readonly value: string;
+  /** What a press on it is for. */
+  readonly press?: 'rename' | 'upgrade' | 'copy' | 'call' | 'open';
+}
+
+type Title = Extract<StringKey, `sanitizerInfoPage.${string}ItemTitle`>;
+const row = (title: Title, value: string, press?: InformationRow['press']): InformationRow => ({
+  ...{ title: strings(title), value, press },
+});
+
+/** What there is to know of a sanitizer, from top to bottom. */
+export function informationRows(
+  card: CardDeviceInfoModel,
+  profile: DeviceProfile,
+  hasNewVersion: boolean,
+): InformationRow[] {
+  return [
+    row('sanitizerInfoPage.deviceNameItemTitle', card.name, 'rename'),
+    row('sanitizerInfoPage.deviceModelItemTitle', modelOf(card, profile), 'copy'),
+    ...(card.showType === 0 ? [firmwareRow(card, hasNewVersion)] : []),
+    row('sanitizerInfoPage.SNItemTitle', digitsOf(card.barCode), 'copy'),
+    ...dateRows(card),
+    ...makerRows(profile),
+  ];
+}
+
+/** The Ultra base makes another model of it. */
+const modelOf = ({ currentAccessory, extData }: CardDeviceInfoModel, profile: DeviceProfile) =>
+  currentAccessory === DEVICE_ACCESSORY_TYPE.R_M3_Ultra
+    ? (extData.deviceModel ?? deviceProfile.DEVICE_PROFILE.DeviceModel.R_M3Ultra)
+    : (profile.DeviceModel ?? '');
+
+function firmwareRow({ updateInfo }: CardDeviceInfoModel, hasNewVersion: boolean) {
+  const title = 'sanitizerInfoPage.firmwareVersionItemTitle';
+  if (hasNewVersion) {
+    return row(title, strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle'), 'upgrade');
+  }
+  const version = updateInfo
+    ? withAccessory(updateInfo.deviceVersion, updateInfo.accessoryVersion?.deviceVersion)
+    : strings('sanitizerInfoPage.firmwareNoNewVersionItemSubtitle');
+  return row(title, version, 'copy');
+}
+
+/** Each byte of the code stands for a number. */
+const digitsOf = (barCode: string) => hexUtils.hex2Bytes(barCode)?.join('') ?? '';
+
+function dateRows({ firstBindTime, activeTime }: CardDeviceInfoModel): InformationRow[] {
+  if (firstBindTime) {
+    const day = timestampToDateYMD(firstBindTime);
+    return [row('sanitizerInfoPage.FirstBindTimeItemTitle', day)];
+  }
+  return activeTime
+    ? [row('sanitizerInfoPage.ActiveTimeItemTitle', timestampToDateYMD(activeTime))]
+    : [];
+}
+
+function makerRows(profile: DeviceProfile): InformationRow[] {
+  const locale = getCurrentLocal();
+  const hotLine = profile.HotLine_zhCN ?? '';
+  return [
+    row('sanitizerInfoPage.brandNameItemTitle', localised(profile, 'BrandName') ?? '', 'copy'),
+    row(
+      'sanitizerInfoPage.manufacturerNameItemTitle',
+      localised(profile, 'ManufacturerName') ?? '',
+      'copy',
+    ),
+    row('sanitizerInfoPage.manufacturerURLItemTitle', profile.ManufacturerURL ?? '', 'open'),
+    // It is a Chinese number.
+    ...(locale === 'zhCN' ? [row('sanitizerInfoPage.hotLineItemTitle', hotLine, 'call')] : []),
+    row('sanitizerInfoPage.emailItemTitle', profile[`Email_${locale}`] ?? '', 'copy'),
+    row(
+      'sanitizerInfoPage.productManualURLItemTitle',
+      localised(profile, 'ProductManualURL') ?? '',
+      'open',
+    ),
+  ];
+}

@@ -1,0 +1,40 @@
+import { Button } from '@components/Button';
+import { Page } from '@components/Page';
+import { PhoneNumberForm } from '@orsel/account/country/PhoneNumberForm';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { Keyboard } from 'react-native';
+import { SanitizerAddUserPageStore } from './SanitizerAddUserPageStore';
+
+/** Where a sanitizer is shared with somebody, by their phone number. */
+export class SanitizerAddUserPage extends BaseComponent<
+  SanitizerAddUserPageStore,
+  ScreenProps<'sanitizerAddUserPage'>
+> {
+  constructor(props: ScreenProps<'sanitizerAddUserPage'>) {
+    const { deviceInfo, userList } = props.params;
+    super(props, new SanitizerAddUserPageStore(deviceInfo, userList));
+  }
+
+  private readonly add = () => {
+    Keyboard.dismiss();
+    return this.store.addUser();
+  };
+
+  override render() {
+    return (
+      <Page
+        foot={<Button title={strings('sanitizerAddUserPage.addButtonTitle')} onPress={this.add} />}
+      >
+        <PhoneNumberForm
+          number={this.store.number}
+          countryLabel={strings('sanitizerAddUserPage.areaTitle')}
+          placeholder={strings('sanitizerAddUserPage.numberInputPlaceholder')}
+          onCountry={() => this.navigate('phoneAreCode')}
+          onSubmit={this.add}
+        />
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,37 @@
+import { china } from '@orsel/account/country/Country';
+import { PhoneNumber } from '@orsel/account/country/PhoneNumber';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { strings } from '@orsel/i18n/strings';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import type { SanitizerUser } from '../../routes';
+
+export class SanitizerAddUserPageStore extends BasePageStore {
+  readonly name = 'SanitizerAddUserPageStore';
+  readonly number = new PhoneNumber(this, china);
+
+  constructor(
+    private readonly deviceInfo: CardDeviceInfoModel,
+    private readonly userList: readonly SanitizerUser[],
+  ) {
+    super();
+  }
+
+  readonly addUser = oneAtATime(async () => {
+    const { deviceInfo, number, pageView } = this;
+    if (!number.check()) {
+      pageView.showHUDMessage(strings('sanitizerAddUserPage.numberErrorMsg'));
+    } else if (this.userList.some(({ phoneNumber }) => phoneNumber === number.digits)) {
+      pageView.showTip(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
+    } else {
+      const { digits, country } = number;
+      const share = SanitizerLocalController.getInstance().addUser(deviceInfo, digits, country.tel);
+      await this.whileLoading(
+        this.request(share, ({ toUserInfo: userInfo }) =>
+          pageView.replace('sanitizerUserInfoPage', { deviceInfo, userInfo }),
+        ),
+      );
+    }
+  });
+}

@@ -1,0 +1,46 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { UserListCell } from '@orsel/framework/widgets/UserListCell';
+import { strings } from '@orsel/i18n/strings';
+import { SanitizerUserInfoPageStore } from './SanitizerUserInfoPageStore';
+import { isMaster, userTitle } from './userTitle';
+
+/** One user of a sanitizer. Whoever administers it can take it back from the others. */
+export class SanitizerUserInfoPage extends BaseComponent<
+  SanitizerUserInfoPageStore,
+  ScreenProps<'sanitizerUserInfoPage'>
+> {
+  constructor(props: ScreenProps<'sanitizerUserInfoPage'>) {
+    const { deviceInfo, userInfo } = props.params;
+    super(props, new SanitizerUserInfoPageStore(deviceInfo, userInfo));
+  }
+
+  override render() {
+    const { userInfo, mayDelete, deleteUser } = this.store;
+    const title = strings('sanitizerUserInfoPage.deleteButtonTitle');
+    const name = userTitle(userInfo);
+    const phone = strings('sanitizerUserInfoPage.phoneNumberTitle') + userInfo.phoneNumber;
+    return (
+      <Page foot={mayDelete && <Button kind="danger" title={title} onPress={deleteUser} />}>
+        <CellGroup>
+          <UserListCell
+            imageURL={userInfo.userAvatar}
+            title={name}
+            // Who is new has no other name yet.
+            detail={name === userInfo.phoneNumber ? undefined : phone}
+          />
+        </CellGroup>
+        {isMaster(userInfo) && (
+          <CellGroup title={strings('sanitizerUserInfoPage.userRoleTitle')}>
+            <NormalTextCell title={strings('sanitizerUserInfoPage.userRoleTip1')} />
+            <NormalTextCell title={strings('sanitizerUserInfoPage.userRoleTip2')} />
+          </CellGroup>
+        )}
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,44 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { strings } from '@orsel/i18n/strings';
+import { actionBound } from 'mobx';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import type { SanitizerUser } from '../../routes';
+import { isMaster } from './userTitle';
+
+export class SanitizerUserInfoPageStore extends BasePageStore {
+  readonly name = 'SanitizerUserInfoPageStore';
+
+  constructor(
+    private readonly deviceInfo: CardDeviceInfoModel,
+    readonly userInfo: SanitizerUser,
+  ) {
+    super();
+  }
+
+  get mayDelete(): boolean {
+    return this.deviceInfo.master && !isMaster(this.userInfo);
+  }
+
+  @actionBound async deleteUser(): Promise<void> {
+    const { deviceInfo, userInfo, pageView } = this;
+    const isMeant = await askWhether(pageView, {
+      content: strings('sanitizerUserInfoPage.deleteUserPopContent'),
+      confirmBtnTxt: strings('common.deleteTxt'),
+    });
+    if (!isMeant) {
+      return;
+    }
+    const { sn, deviceModel } = deviceInfo;
+    await this.request(
+      SanitizerLocalController.getInstance().deleteUser(sn, deviceModel, userInfo.uid),
+      () => pageView.goBack(),
+      ({ displayMessage }) => {
+        if (!displayMessage) {
+          pageView.showHUDMessage(strings('sanitizerUserInfoPage.deleteFailedMsg'));
+        }
+      },
+    );
+  }
+}

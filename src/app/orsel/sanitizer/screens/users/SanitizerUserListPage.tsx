@@ -1,0 +1,76 @@
+import { CardList } from '@components/CardList';
+import { Icon } from '@components/Icon';
+import { Page } from '@components/Page';
+import { Touchable } from '@components/Touchable';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { UserListCell } from '@orsel/framework/widgets/UserListCell';
+import { strings } from '@orsel/i18n/strings';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import type { SanitizerUser } from '../../routes';
+import { SanitizerUserListPageStore } from './SanitizerUserListPageStore';
+import { userTitle } from './userTitle';
+
+/** With whom a sanitizer is shared. Whoever administers it can add others. */
+@observer
+export class SanitizerUserListPage extends BaseComponent<
+  SanitizerUserListPageStore,
+  ScreenProps<'sanitizerUserListPage'>
+> {
+  // A method: the compiler loses what a static field of a decorated class holds.
+  static navigationOptions(params: ParamsOf<'sanitizerUserListPage'>): StackNavigationOptions {
+    const { deviceInfo, addUser } = params;
+    const button = () => (
+      <Touchable label={strings('sanitizerAddUserPage.headerTitle')} onPress={() => addUser?.()}>
+        <Icon name="plus" />
+      </Touchable>
+    );
+    return { headerRight: deviceInfo.master ? button : undefined };
+  }
+
+  constructor(props: ScreenProps<'sanitizerUserListPage'>) {
+    super(props, new SanitizerUserListPageStore(props.params.deviceInfo));
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    this.props.navigation.setParams({ addUser: this.store.addUser });
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData?.();
+  }
+
+  private readonly drawUser = (userInfo: SanitizerUser) => {
+    const { deviceInfo } = this.store;
+    return (
+      <UserListCell
+        imageURL={userInfo.userAvatar}
+        title={userTitle(userInfo)}
+        showEntryIcon
+        onClick={() => this.push('sanitizerUserInfoPage', { deviceInfo, userInfo })}
+      />
+    );
+  };
+
+  override render() {
+    const { users } = this.store;
+    return (
+      <Page fill>
+        <LoadedView of={users}>
+          {(rows) => (
+            <CardList
+              rows={rows}
+              keyOf={({ uid, phoneNumber }) => `${uid} ${phoneNumber}`}
+              renderRow={this.drawUser}
+              refresh={users.load}
+            />
+          )}
+        </LoadedView>
+      </Page>
+    );
+  }
+}

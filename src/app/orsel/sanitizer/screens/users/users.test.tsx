@@ -1,0 +1,61 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { locks } from '@orsel/foundation/constants/locks';
+import { strings } from '@orsel/i18n/strings';
+import { openScreen } from '@orsel/testing/openScreen';
+import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { SanitizerAddUserPage } from './SanitizerAddUserPage';
+import { SanitizerUserInfoPage } from './SanitizerUserInfoPage';
+import { SanitizerUserListPage } from './SanitizerUserListPage';
+
+const app = simulatedWorld();
+const leo = '13900000002';
+/** Of a cloud that says no more than that. */
+const REFUSED = 9;
+
+test('a sanitizer is shared by phone number, and can be taken back', async () => {
+  const { card: deviceInfo, sanitizer, account } = await robinsSanitizer(app.world);
+  const friend = app.world.account(leo, { nickName: 'Leo' });
+  const userList = [{ phoneNumber: account.phoneNumber, role: locks.DEVICE_ROLE.MASTER }];
+  const adding = openScreen(SanitizerAddUserPage, { deviceInfo, userList });
+  const add = strings('sanitizerAddUserPage.addButtonTitle');
+  await adding.write('15400000002');
+  await adding.press(add);
+  await adding.shows(strings('sanitizerAddUserPage.numberErrorMsg'));
+  await adding.write(` ${account.phoneNumber} `);
+  await adding.press(add);
+  await adding.shows(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
+  await adding.press(strings('common.confirmTxt'));
+  faults(app.world).set('SANITIZER_SHARE_BING', { code: REFUSED, times: 1 });
+  await adding.write(leo);
+  await adding.press(add);
+  await adding.shows(strings('errorMessage.optError'));
+  await adding.press(add);
+  const userInfo = { uid: friend.userId, phoneNumber: leo, role: locks.DEVICE_ROLE.NORMAL };
+  const step = ['replace', 'sanitizerUserInfoPage', expect.anything()];
+  await adding.leads(...step);
+  expect(adding.steps.at(-1)).toMatchObject([...step.slice(0, 2), { deviceInfo, userInfo }]);
+  adding.close();
+
+  const reloadData = jest.fn();
+  const list = openScreen(SanitizerUserListPage, { deviceInfo, reloadData });
+  await list.shows(strings('sanitizerUserListPage.mine') + strings('sanitizerUserListPage.admin'));
+  await list.press('Leo');
+  expect(list.steps.at(-1)).toMatchObject(['push', 'sanitizerUserInfoPage', { userInfo }]);
+  list.close();
+  expect(reloadData).toHaveBeenCalledTimes(1);
+
+  const info = openScreen(SanitizerUserInfoPage, { deviceInfo, userInfo });
+  const remove = async () => {
+    await info.press(strings('sanitizerUserInfoPage.deleteButtonTitle'));
+    await info.press(strings('common.deleteTxt'));
+  };
+  faults(app.world).set('SANITIZER_UNBIND', { code: REFUSED, times: 1 });
+  await remove();
+  await info.shows(strings('sanitizerUserInfoPage.deleteFailedMsg'));
+  expect(friend.has(sanitizer.serial)).toBe(true);
+  await remove();
+  await info.leads('goBack');
+  expect(friend.has(sanitizer.serial)).toBe(false);
+});

@@ -1,0 +1,71 @@
+import { CellGroup } from '@components/CellGroup';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { StateView } from '@orsel/framework/widgets/StateView';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import type { HotSpot } from '../../logic/records/HotSpot';
+import { SanitizerSelectWifiListPageStore } from './SanitizerSelectWifiListPageStore';
+import { signalIcon } from './signalIcon';
+
+/** Brings the accessory of a sanitizer into the home's network, where the cloud can reach it. */
+@observer
+export class SanitizerSelectWifiListPage extends BaseComponent<
+  SanitizerSelectWifiListPageStore,
+  ScreenProps<'sanitizerSelectWifiListPage'>
+> {
+  constructor(props: ScreenProps<'sanitizerSelectWifiListPage'>) {
+    super(props, new SanitizerSelectWifiListPageStore(props.params));
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData?.();
+  }
+
+  private readonly toForm = () => {
+    const { join, leaveLost: bleDisconnectAction } = this.store;
+    this.navigate('sanitizerWiFiSetPage', { join, bleDisconnectAction });
+  };
+
+  private readonly drawNetwork = (network: HotSpot, index: number) => (
+    <NormalTextCell
+      // Several may have the same name.
+      key={`${index} ${network.hotSpotName}`}
+      title={network.hotSpotName}
+      rightIcon={() => <Icon name={signalIcon(network)} />}
+      onClick={() => this.store.choose(network)}
+    />
+  );
+
+  override render() {
+    const { current, isConnected, networks, hasFailed, refresh, rejoin } = this.store;
+    return (
+      <Page refresh={refresh}>
+        <CellGroup>
+          <NormalTextCell title="WLAN" content={strings('sanitizerWiFiListPage.openedTip')} />
+          {current?.hotSpotName && (
+            <NormalTextCell
+              title={current.hotSpotName}
+              leftIcon={() => isConnected && <Icon name="check" color={COLOR.COLOR_2550F7} />}
+              onClick={rejoin}
+            />
+          )}
+        </CellGroup>
+        <CellGroup title={strings('sanitizerWiFiListPage.selectWifi')}>
+          {networks?.map(this.drawNetwork)}
+          <NormalTextCell
+            title={strings('sanitizerWiFiListPage.manualAddWifiTitle')}
+            showEntryIcon
+            onClick={this.toForm}
+          />
+        </CellGroup>
+        {!networks && <StateView state={hasFailed ? 'failed' : 'loading'} onRetry={refresh} />}
+      </Page>
+    );
+  }
+}

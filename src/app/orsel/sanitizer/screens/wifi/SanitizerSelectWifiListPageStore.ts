@@ -1,0 +1,183 @@
+import { TOAST } from '@orsel/framework/hud/toasts';
+import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { askSecret } from '@orsel/framework/widgets/askSecret';
+import { strings } from '@orsel/i18n/strings';
+import { action, actionBound, observable, observableRef, runInAction } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import type { HotSpot, OwnHotSpot } from '../../logic/records/HotSpot';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import type { SanitizerAnswer } from '../../logic/SanitizerMessage';
+import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
+import { SettingStore } from '../../settings/SettingStore';
+import { isOpen, LONGEST_PASSWORD } from './network';
+
+const { DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
+/** Milliseconds in which the accessory looks around, or joins a network. */
+const PATIENCE = 15_000;
+/** The screen shows by itself that it waits. */
+const looking = { isShown: true, patience: PATIENCE };
+/** The answer tells how the accessory fares, and not only that it has understood. */
+const OUTCOME = 1;
+
+type JoinAnswer = SanitizerAnswer<typeof ble.CMD_SEND_WIFI_INFO_ACK>;
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+/** The Wi-Fi network of the accessory in which a sanitizer sits. */
+export class SanitizerSelectWifiListPageStore extends SettingStore {
+  readonly name = 'SanitizerSelectWifiListPageStore';
+  /** The accessory's own, or the one that it has last tried to join. */
+  @observableRef accessor current: OwnHotSpot | undefined;
+  @observable accessor isConnected = false;
+  /** The strongest first. Nothing before the accessory has told them. */
+  @observableRef accessor networks: readonly HotSpot[] | undefined;
+  @observable accessor hasFailed = false;
+  private attempt: OwnHotSpot | undefined;
+  /** By the name of the network. Only these are ever shown: others may use the sanitizer too. */
+  private readonly typedPasswords = new Map<string, string>();
+
+  protected override readonly sanitizerMessages: SanitizerReactions = {
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo: { accessory } }) => {
+      if (retCode === 0 && accessory !== DI_ZUO && accessory !== R_M3_Ultra) {
+        this.leaveUnplugged();
+      }
+    },
+    // Some accessories join after everybody has stopped waiting.
+    [ble.CMD_SEND_WIFI_INFO_ACK]: (answer) => this.onJoining(answer),
+  };
+
+  constructor(private readonly params: ParamsOf<'sanitizerSelectWifiListPage'>) {
+    super();
+  }
+
+  override componentDidMount(): void {
+    const { deviceInfo, isBinding } = this.params;
+    if (isBinding) {
+      this.untilUnmount(() => sanitizers().disConnected(deviceInfo.macAddr));
+    }
+    this.refresh();
+  }
+
+  /** First the network that the accessory uses, then those that it could use. */
+  @actionBound async refresh(): Promise<void> {
+    this.hasFailed = false;
+    const code = ble.CMD_GET_DEVICE_WIFI_INFO_ACK;
+    const answer = await this.ask(() => sanitizers().getCurrWiFiInfo(), code, undefined, looking);
+    if (answer?.retCode === 0 && answer.wifiInfo) {
+      this.learnCurrent(answer.wifiInfo);
+    }
+    const networks = answer && (await this.findNetworks());
+    runInAction(() => {
+      this.networks = networks ?? this.networks;
+      this.hasFailed = !networks;
+    });
+  }
+
+  @action private learnCurrent(network: OwnHotSpot) {
+    // What was joined here counts before the sanitizer's status tells it.
+    const isJoinedHere = this.isConnected && network.hotSpotName === this.current?.hotSpotName;
+    const { networkState } = this.params.deviceInfo;
+    this.isConnected = isJoinedHere || networkState === ble.NET_WORK_STATE.CONNECTED;
+    this.current = network;
+  }
+
+  /** They come in pages. Nothing when they don't, and then the user knows. */
+  private async findNetworks(): Promise<readonly HotSpot[] | undefined> {
+    const found: HotSpot[] = [];
+    const last = await this.ask(
+      () => sanitizers().getWiFiList(),
+      ble.CMD_GET_WIFI_LIST_ACK,
+      (page) => {
+        if (page.retCode !== 0 || page.wifiList === undefined) {
+          return page.retCode !== 0;
+        }
+        found.push(...page.wifiList);
+        return page.index === page.total - 1;
+      },
+      looking,
+    );
+    if (last && last.retCode !== 0) {
+      this.pageView.showTip(strings('sanitizerWiFiListPage.getWifiListFailedMsg'));
+    }
+    return last?.retCode === 0 ? found.sort((one, other) => other.rssi - one.rssi) : undefined;
+  }
+
+  @actionBound async choose(network: HotSpot): Promise<void> {
+    if (isOpen(network)) {
+      await this.join({ ...network, hotSpotPwd: '' });
+    } else {
+      await this.askPassword(network);
+    }
+  }
+
+  /** Without a new password the one that the accessory has will do. */
+  @actionBound async rejoin(): Promise<void> {
+    if (this.current) {
+      await this.askPassword(this.current, this.current.hotSpotPwd);
+    }
+  }
+
+  private async askPassword({ hotSpotName, authMode }: HotSpot | OwnHotSpot, known = '') {
+    const typed = await askSecret(this.pageView, {
+      title: hotSpotName,
+      placeholder: strings('sanitizerWiFiListPage.passwordInputPlaceholder'),
+      value: this.typedPasswords.get(hotSpotName),
+      maxLength: LONGEST_PASSWORD,
+      cancelText: strings('sanitizerWiFiListPage.cancelButtonTitle'),
+      confirmText: strings('sanitizerWiFiListPage.connectButtonTitle'),
+    });
+    if (typed !== undefined) {
+      this.typedPasswords.set(hotSpotName, typed);
+      await this.join({ hotSpotName, hotSpotPwd: typed || known, authMode });
+    }
+  }
+
+  @actionBound async join(network: OwnHotSpot): Promise<void> {
+    const { hotSpotName, hotSpotPwd, authMode } = network;
+    this.attempt = network;
+    this.isConnected = false;
+    await this.ask(
+      () => sanitizers().sendNetworkInfo(hotSpotName, hotSpotPwd, authMode),
+      ble.CMD_SEND_WIFI_INFO_ACK,
+      (answer) => isRefusal(answer) || answer.dataType === OUTCOME,
+      {
+        patience: PATIENCE,
+        message: strings('sanitizerWiFiListPage.configWifiLoading'),
+        // It may still join.
+        isOptional: true,
+        silence: strings('sanitizerWiFiListPage.connectFailedMsg'),
+      },
+    );
+  }
+
+  private onJoining(answer: JoinAnswer) {
+    const { attempt, pageView } = this;
+    if (!attempt || answer.retCode === SanitizerReturnCode.WIFI_JOIN_PENDING) {
+      return;
+    }
+    this.current = attempt;
+    if (isRefusal(answer)) {
+      pageView.showTip(strings('sanitizerWiFiListPage.connectFailedMsg'));
+    } else if (answer.dataType === OUTCOME) {
+      this.isConnected = answer.result === 0;
+      pageView.showHUDMessage(
+        this.isConnected
+          ? strings('sanitizerWiFiListPage.connectSuccessMsg')
+          : strings('sanitizerWiFiListPage.connectFailedMsg'),
+      );
+    }
+  }
+
+  private leaveUnplugged() {
+    const { deviceModel: name } = this.params.deviceInfo;
+    this.pageView.showHUDMessage(
+      strings('sanitizerWiFiListPage.accessoryIsUnplugged', { name }),
+      TOAST.LONG,
+    );
+    this.pageView.goBack();
+  }
+}
+
+const isRefusal = ({ retCode }: JoinAnswer) =>
+  retCode !== SanitizerReturnCode.SUCCESS && retCode !== SanitizerReturnCode.WIFI_JOIN_PENDING;

@@ -1,0 +1,50 @@
+import { Button } from '@components/Button';
+import { Page } from '@components/Page';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
+import { strings } from '@orsel/i18n/strings';
+import { SettingStore } from '../../settings/SettingStore';
+import { LONGEST_PASSWORD, OPEN, SECURED } from './network';
+
+class SanitizerWiFiSetPageStore extends SettingStore {
+  readonly name = 'SanitizerWiFiSetPageStore';
+  readonly entry = new WifiEntry();
+}
+
+/** For a network that hides its name, or that the accessory has not found. */
+export class SanitizerWiFiSetPage extends BaseComponent<
+  SanitizerWiFiSetPageStore,
+  ScreenProps<'sanitizerWiFiSetPage'>
+> {
+  constructor(props: ScreenProps<'sanitizerWiFiSetPage'>) {
+    super(props, new SanitizerWiFiSetPageStore(props.params.bleDisconnectAction));
+  }
+
+  private readonly finish = () => {
+    const { name: hotSpotName, password: hotSpotPwd } = this.store.entry;
+    if (hotSpotName === '') {
+      this.showHUDMessage(strings('sanitizerWiFiSetPage.networkNameInputPlaceholder'));
+      return;
+    }
+    this.goBack();
+    this.props.params.join({
+      hotSpotName,
+      hotSpotPwd,
+      authMode: hotSpotPwd ? SECURED : OPEN,
+    });
+  };
+
+  override render() {
+    return (
+      <Page foot={<Button title={strings('common.completeTxt')} onPress={this.finish} />}>
+        <WifiForm
+          entry={this.store.entry}
+          namePlaceholder={strings('sanitizerWiFiSetPage.networkNameInputPlaceholder')}
+          passwordPlaceholder={strings('sanitizerWiFiSetPage.passwordInputPlaceholder')}
+          maxPasswordLength={LONGEST_PASSWORD}
+        />
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,93 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { strings } from '@orsel/i18n/strings';
+import { openScreen } from '@orsel/testing/openScreen';
+import { reported } from '@orsel/testing/reported';
+import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { SanitizerSelectWifiListPage } from './SanitizerSelectWifiListPage';
+import { SanitizerWiFiSetPage } from './SanitizerWiFiSetPage';
+
+const app = simulatedWorld();
+const sanitizers = () => SanitizerLocalController.getInstance();
+const text = (name: 'connectButtonTitle' | 'connectFailedMsg' | 'connectSuccessMsg') =>
+  strings(`sanitizerWiFiListPage.${name}`);
+
+/** Robin has bound the sanitizer, or manages it near by. */
+async function open(isBinding: boolean) {
+  const { card, profile, sanitizer } = await robinsSanitizer(app.world);
+  if (isBinding) {
+    sanitizer.accessory.network = undefined;
+  }
+  await reported(sanitizers().connectNearby(card.macAddr, profile));
+  await reported(sanitizers().manageNearby(card));
+  const { macAddr, deviceModel } = card;
+  const deviceInfo = { macAddr, deviceModel };
+  const params = { deviceInfo, isBinding };
+  return { sanitizer, ...openScreen(SanitizerSelectWifiListPage, params) };
+}
+
+const networksOnShow = () =>
+  screen.getAllByRole('button').map(({ textContent }) => textContent?.trim());
+
+test('the base of a new sanitizer joins the network of which the user knows the password', async () => {
+  const { sanitizer, press, write, shows } = await open(true);
+  await shows('Library');
+  expect(networksOnShow()).toEqual([
+    ...['Maple Street 12', 'Corner Café', '梧桐里', 'Library'],
+    strings('sanitizerWiFiListPage.manualAddWifiTitle'),
+  ]);
+  await press('梧桐里');
+  await write('wrong');
+  await press(text('connectButtonTitle'));
+  await shows(text('connectFailedMsg'));
+  expect(sanitizer.accessory.network).toBeUndefined();
+
+  // Nobody needs the password of another network there.
+  await press('Corner Café');
+  await shows(text('connectSuccessMsg'));
+  expect(sanitizer.accessory.network?.ssid).toBe('Corner Café');
+});
+
+test('a network that hides is typed in', async () => {
+  const join = jest.fn();
+  const { press, write, shows } = openScreen(SanitizerWiFiSetPage, { join });
+  const name = strings('sanitizerWiFiSetPage.networkNameInputPlaceholder');
+  await press(strings('common.completeTxt'));
+  await shows(name);
+  await write('梧桐里', name);
+  await write('wutong-8', strings('sanitizerWiFiSetPage.passwordInputPlaceholder'));
+  await press(strings('common.completeTxt'));
+  const network = { hotSpotName: '梧桐里', hotSpotPwd: 'wutong-8', authMode: 1 };
+  expect(join.mock.calls).toEqual([[network]]);
+});
+
+test('the password of the present network serves again, but nobody gets to read it', async () => {
+  const { sanitizer, press, shows, leads } = await open(false);
+  await shows('Library');
+  const [own] = screen.getAllByRole('button', { name: 'Maple Street 12' });
+  own?.click();
+  const field = await screen.findByPlaceholderText(
+    strings('sanitizerWiFiListPage.passwordInputPlaceholder'),
+  );
+  expect(field).toHaveProperty('value', '');
+  await press(text('connectButtonTitle'));
+  await shows(text('connectSuccessMsg'));
+  expect(sanitizer.accessory.network?.ssid).toBe('Maple Street 12');
+
+  sanitizer.isNear = false;
+  sanitizer.hangUp();
+  await shows(strings('common.bleDisconnectErrorMsg'));
+  await press(strings('common.confirmTxt'));
+  await leads('goBack');
+});
+
+test('out of its base a sanitizer has no network to set', async () => {
+  const { sanitizer, shows, leads } = await open(false);
+  await shows('Library');
+  sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.DAN_JI;
+  sanitizer.changed();
+  await leads('goBack');
+});

@@ -1,0 +1,30 @@
+import { CellGroup } from '@components/CellGroup';
+import { Page } from '@components/Page';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
+import { strings } from '@orsel/i18n/strings';
+import { SanitizerPowerUpStatePageStore } from './SanitizerPowerUpStatePageStore';
+
+/** What a sanitizer does when it gets power again. */
+export class SanitizerPowerUpStatePage extends BaseComponent<
+  SanitizerPowerUpStatePageStore,
+  ScreenProps<'sanitizerPowerUpStatePage'>
+> {
+  constructor(props: ScreenProps<'sanitizerPowerUpStatePage'>) {
+    super(props, new SanitizerPowerUpStatePageStore(props.params));
+  }
+
+  override render() {
+    return (
+      <Page>
+        <CellGroup>
+          <SettingSwitch
+            title={strings('sanitizerPowerUpStatePage.powerUpAutoTurnOn')}
+            setting={this.store.returns}
+          />
+        </CellGroup>
+      </Page>
+    );
+  }
+}

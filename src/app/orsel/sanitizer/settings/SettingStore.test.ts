@@ -1,0 +1,75 @@
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
+import { reported } from '@orsel/testing/reported';
+import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { until } from '@orsel/testing/until';
+import type { SanitizerTricks } from '@simulator/devices/sanitizer/Sanitizer';
+import { simulatedWorld } from '@simulator/testing';
+import { BleConstant as ble } from '../logic/BleConstant';
+import { SanitizerLocalController } from '../logic/SanitizerLocalController';
+import { SanitizerPowerUpStatePageStore } from './SanitizerPowerUpStatePageStore';
+
+const app = simulatedWorld();
+const sanitizers = () => SanitizerLocalController.getInstance();
+afterEach(() => {
+  jest.useRealTimers();
+  clearCache();
+});
+
+async function open(tricks: SanitizerTricks = {}) {
+  const { card: deviceInfo, profile, sanitizer } = await robinsSanitizer(app.world);
+  await reported(sanitizers().connectNearby(deviceInfo.macAddr, profile));
+  await reported(sanitizers().manageNearby(deviceInfo));
+  sanitizer.tricks = tricks;
+  const bleDisconnectAction = jest.fn();
+  const store = new SanitizerPowerUpStatePageStore({ deviceInfo, bleDisconnectAction });
+  const opened = openStore(store);
+  app.world.whenItEnds(opened.close);
+  return { sanitizer, store, bleDisconnectAction, ...opened };
+}
+
+test('a silent sanitizer changes nothing, unless it answers later', async () => {
+  const { sanitizer, store, toast } = await open();
+  await until(() => store.returns.value === false);
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  sanitizer.tricks = { silent: true };
+  await quickly(store.returns.request(true));
+  expect([store.returns.value, toast()]).toEqual([
+    false,
+    strings('sanitizerPowerUpStatePage.settingFailedMeg'),
+  ]);
+  AppEventBus.emit('onReceiveData', {
+    cmd: ble.CMD_SET_POWER_UP_AUTO_TURN_ON_ACK,
+    data: { retCode: 0 },
+    msgType: ble.MSG_TYPE.BLE,
+  });
+  expect([store.returns.value, toast()]).toEqual([
+    true,
+    strings('sanitizerPowerUpStatePage.settingSuccessMeg'),
+  ]);
+});
+
+test('with the link all settings close; what was under way says nothing more', async () => {
+  const { sanitizer, store, popup, press, toast, bleDisconnectAction } = await open();
+  await until(() => store.returns.value === false);
+  sanitizer.tricks = { breaksAt: 0 };
+  await store.returns.request(true);
+  expect([popup()?.content, toast(), store.returns.value]).toEqual([
+    strings('common.bleDisconnectErrorMsg'),
+    undefined,
+    false,
+  ]);
+  press(strings('common.confirmTxt'));
+  expect(bleDisconnectAction).toHaveBeenCalledTimes(1);
+});
+
+test('without a value to show the user is told, and leaves', async () => {
+  const { popup, press, steps } = await open({ refuses: true });
+  await until(() => popup() !== undefined);
+  expect(popup()?.content).toBe(strings('sanitizerPowerUpStatePage.getSettingErrorPopContent'));
+  press(strings('common.confirmTxt'));
+  expect(steps).toEqual([['goBack']]);
+});

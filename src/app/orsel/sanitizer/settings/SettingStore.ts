@@ -1,0 +1,123 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { AnswerOptions } from '@orsel/framework/manage/ManagementStore';
+import { strings } from '@orsel/i18n/strings';
+import { BleConstant as ble } from '../logic/BleConstant';
+import { SanitizerLocalController } from '../logic/SanitizerLocalController';
+import type { ReplyCode, SanitizerAnswer, SanitizerSuccess } from '../logic/SanitizerMessage';
+import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
+
+const { DAN_JI, NEW_XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+/** Base of the stores on whose screens something is set on a sanitizer. All of them use the open link. */
+export abstract class SettingStore extends ManagedSanitizerStore {
+  /** Whether the back key closes the pop-ups after which nothing can be set here any more. */
+  protected readonly mayStay: boolean = false;
+  /** The user hears it: that explains why nothing else works. */
+  protected isLost = false;
+  private lose: () => void = () => undefined;
+  private readonly loss = new Promise<void>((resolve) => {
+    this.lose = resolve;
+  });
+
+  /** `closeBelow` takes the screen below away too, on which nothing can be set either. */
+  constructor(private readonly closeBelow?: () => void) {
+    super();
+  }
+
+  override componentWillMount(): void {
+    super.componentWillMount();
+    this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
+      // Whatever lies above tells it, and closes this screen as well.
+      if (state !== ble.BIND_SUCCESS && this.isInFront && !sanitizers().getAccessoryOnline()) {
+        this.isLost = true;
+        this.lose();
+        this.tellAndLeave(strings('common.bleDisconnectErrorMsg'), this.leaveLost);
+      }
+    });
+  }
+
+  /** For the screens above this one. */
+  readonly leaveLost = (): void => {
+    if (this.closeBelow) {
+      this.closeBelow();
+    } else {
+      this.pageView.goBack();
+    }
+  };
+
+  /** For what only some bases can do, and none for a sanitizer that is off. */
+  protected readonly leaveWithoutBase = ({
+    retCode,
+    systemInfo: { systemState, accessory },
+  }: SanitizerAnswer<typeof ble.CMD_GET_SYSTEM_INFO_ACK>): void => {
+    const isOff = systemState === ble.DEVICE_STATE.POWER_OFF;
+    if (retCode === 0 && (isOff || accessory === DAN_JI || accessory === NEW_XIAN_KONG)) {
+      this.pageView.goBack();
+    }
+  };
+
+  /** As in the base class; a lost link ends the waiting, and says so by itself. */
+  override ask<Of extends ReplyCode>(
+    send: () => Operation<unknown>,
+    code: Of,
+    isAnswer?: (data: SanitizerAnswer<Of>) => boolean,
+    options?: AnswerOptions,
+  ): Promise<SanitizerAnswer<Of> | undefined> {
+    const giveUp = this.isLost ? undefined : this.loss;
+    return super.ask(send, code, isAnswer, { giveUp, ...options });
+  }
+
+  /** What is set now. Where that can't be had there is nothing to change, and the user leaves. */
+  protected async read<Of extends ReplyCode>(
+    send: () => Operation<unknown>,
+    code: Of,
+    options?: AnswerOptions,
+  ): Promise<SanitizerSuccess<Of> | undefined> {
+    const answer = await this.ask(send, code, undefined, { isOptional: true, ...options });
+    // Some answer with no more than a return code.
+    if (answer?.retCode === SanitizerReturnCode.SUCCESS && Object.keys(answer).length > 1) {
+      return answer as SanitizerSuccess<Of>;
+    }
+    if (!this.isLost) {
+      this.tellAndLeave(strings('sanitizerAutoCleanSettingPage.getSettingErrorPopContent'));
+    }
+    return undefined;
+  }
+
+  /** Whether the sanitizer does as it is told. Where it doesn't, the user reads `failure`. */
+  async order(
+    send: () => Operation<unknown>,
+    code: ReplyCode,
+    failure: string,
+    options?: AnswerOptions,
+  ): Promise<boolean> {
+    const answer = await this.ask(send, code, undefined, { silence: failure, ...options });
+    if (answer && answer.retCode !== SanitizerReturnCode.SUCCESS) {
+      this.pageView.showHUDMessage(failure);
+    }
+    return answer?.retCode === SanitizerReturnCode.SUCCESS;
+  }
+
+  /** Sends all that was set on the screen, which closes when the sanitizer has taken it. */
+  protected async submit(send: () => Operation<unknown>, code: ReplyCode): Promise<void> {
+    const failure = strings('sanitizerAutoCleanSettingPage.settingFailedMeg');
+    if (await this.order(send, code, failure, { isShown: true })) {
+      this.pageView.showHUDMessage(strings('sanitizerAutoCleanSettingPage.settingSuccessMeg'));
+      this.pageView.goBack();
+    }
+  }
+
+  private tellAndLeave(content: string, leave: () => void = () => this.pageView.goBack()) {
+    this.pageView.showWarnPopup({
+      headerTitle: strings('common.tipTxt'),
+      content,
+      cancelable: this.mayStay,
+      confirmBtnTxt: strings('common.confirmTxt'),
+      confirmBtnOnPress: leave,
+    });
+  }
+}

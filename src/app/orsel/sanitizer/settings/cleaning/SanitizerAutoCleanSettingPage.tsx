@@ -1,0 +1,43 @@
+import { Button } from '@components/Button';
+import { Page } from '@components/Page';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { PeriodCard } from '../hours/PeriodCard';
+import { DisinfectionCard } from './DisinfectionCard';
+import { SanitizerAutoCleanSettingPageStore } from './SanitizerAutoCleanSettingPageStore';
+
+/** When a sanitizer cleans itself and, where that has no screen of its own, disinfects the air. */
+@observer
+export class SanitizerAutoCleanSettingPage extends BaseComponent<
+  SanitizerAutoCleanSettingPageStore,
+  ScreenProps<'sanitizerAutoCleanSettingPage'>
+> {
+  constructor(props: ScreenProps<'sanitizerAutoCleanSettingPage'>) {
+    super(props, new SanitizerAutoCleanSettingPageStore(props.params));
+  }
+
+  override render() {
+    const { cleaning, disinfections, setsDisinfections, isKnown, save } = this.store;
+    const { fyjhDisplayName } = this.props.params;
+    return (
+      <Page foot={<Button title={strings('common.saveTxt')} disabled={!isKnown} onPress={save} />}>
+        <PeriodCard
+          title={strings('sanitizerAutoCleanSettingPage.autoCleanTitle')}
+          note={strings('sanitizerAutoCleanSettingPage.autoCleanSubtitle')}
+          period={cleaning}
+        />
+        {setsDisinfections && (
+          <DisinfectionCard
+            title={strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle')}
+            note={strings('sanitizerAutoCleanSettingPage.autoDisinfectSubtitle', {
+              fyjhDisplayName,
+            })}
+            disinfections={disinfections}
+          />
+        )}
+      </Page>
+    );
+  }
+}

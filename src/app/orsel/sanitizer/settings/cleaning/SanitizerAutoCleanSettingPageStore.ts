@@ -1,0 +1,73 @@
+import type { ParamsOf } from '@orsel/framework/routes';
+import { actionBound, observableRef, runInAction } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import type { CleaningTimes } from '../../logic/records/CleaningTimes';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { Period } from '../hours/Period';
+import { SettingStore } from '../SettingStore';
+import { Disinfections } from './Disinfections';
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+export class SanitizerAutoCleanSettingPageStore extends SettingStore {
+  readonly name = 'SanitizerAutoCleanSettingPageStore';
+  protected override readonly mayStay = true;
+  readonly cleaning = new Period(this);
+  readonly disinfections = new Disinfections(this);
+  /** As the sanitizer has told it. */
+  @observableRef private accessor times: CleaningTimes | undefined;
+  /** Of the firmware. The card's own is forgotten when the link is lost. */
+  private readonly version: string;
+
+  constructor(private readonly params: ParamsOf<'sanitizerAutoCleanSettingPage'>) {
+    super(params.bleDisconnectAction);
+    this.version = params.deviceInfo.deviceVersions ?? '';
+  }
+
+  get isKnown(): boolean {
+    return this.times !== undefined;
+  }
+
+  /** Newer firmware has a screen of its own for them, and some controllers have none. */
+  get setsDisinfections(): boolean {
+    const { deviceInfo } = this.params;
+    return (
+      deviceInfo.currentAccessory !== ble.DEVICE_ACCESSORY_TYPE.XIAN_KONG &&
+      !deviceInfo.indepDispDisinfect(this.version)
+    );
+  }
+
+  override async componentDidMount(): Promise<void> {
+    const times = await this.read(
+      () => sanitizers().getAutoDisinfectAndAutoCleanTime(),
+      ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK,
+    );
+    runInAction(() => {
+      if (times) {
+        this.times = times;
+        this.cleaning.hours = { start: times.autoCleanStartTime, end: times.autoCleanEndTime };
+        this.disinfections.take(times);
+      }
+    });
+  }
+
+  @actionBound async save(): Promise<void> {
+    const { times, cleaning, disinfections, setsDisinfections } = this;
+    const { hours } = cleaning;
+    const { plan } = disinfections;
+    if (times && hours && plan) {
+      await this.submit(
+        () =>
+          setsDisinfections
+            ? sanitizers().setAutoDisinfectAndAutoCleanTime(
+                plan.hours,
+                plan.duration,
+                hours.start,
+                hours.end,
+              )
+            : sanitizers().setAutoCleanTime(times, hours.start, hours.end),
+        ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK,
+      );
+    }
+  }
+}

@@ -1,0 +1,64 @@
+import type { ParamsOf } from '@orsel/framework/routes';
+import { actionBound, runInAction } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import type { CleaningTimes } from '../../logic/records/CleaningTimes';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { deviceSwitch } from '../deviceSwitch';
+import { SettingStore } from '../SettingStore';
+import { Disinfections } from './Disinfections';
+
+const ON = 1;
+/** Older firmware disinfects without a switch, and knows no more of it than this screen's title. */
+const NO_SWITCH = -1;
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
+  readonly name = 'SanitizerAutoDisinfectSettingPageStore';
+  protected override readonly mayStay = true;
+  readonly disinfections = new Disinfections(this);
+  /** Whether it disinfects by itself at all. */
+  readonly isOn = deviceSwitch(this, ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK, (on) =>
+    sanitizers().setAutoDisinfectStatus(on),
+  );
+  /** As the sanitizer has told it. */
+  private times: CleaningTimes | undefined;
+
+  constructor({ bleDisconnectAction }: ParamsOf<'sanitizerAutoDisinfectSettingPage'>) {
+    super(bleDisconnectAction);
+  }
+
+  override async componentDidMount(): Promise<void> {
+    const times = await this.read(
+      () => sanitizers().getAutoDisinfectAndAutoCleanTime(),
+      ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK,
+    );
+    runInAction(() => {
+      if (times) {
+        this.times = times;
+        this.disinfections.take(times);
+        if (times.disinfectStatus !== NO_SWITCH) {
+          this.isOn.confirm(times.disinfectStatus === ON);
+        }
+      }
+    });
+  }
+
+  @actionBound async save(): Promise<void> {
+    const { times, disinfections } = this;
+    const { plan } = disinfections;
+    if (times && plan) {
+      await this.submit(
+        () =>
+          sanitizers().setAutoDisinfectAndAutoCleanTime(
+            plan.hours,
+            plan.duration,
+            // One command sets both.
+            times.autoCleanStartTime,
+            times.autoCleanEndTime,
+          ),
+        ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK,
+      );
+    }
+  }
+}

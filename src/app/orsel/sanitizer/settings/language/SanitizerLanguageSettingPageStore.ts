@@ -1,0 +1,80 @@
+import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { Setting } from '@orsel/framework/Setting';
+import { strings } from '@orsel/i18n/strings';
+import { actionBound, observable, runInAction } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { SettingStore } from '../SettingStore';
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+export class SanitizerLanguageSettingPageStore extends SettingStore {
+  readonly name = 'SanitizerLanguageSettingPageStore';
+  protected override readonly mayStay = true;
+  /** Each language by its `Code`. */
+  readonly language = new Setting<number>(this, { change: (code) => this.change(code) });
+  /** Picked, and not saved yet. */
+  @observable private accessor picked: number | undefined;
+
+  protected override readonly sanitizerMessages: SanitizerReactions = {
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo }) => {
+      if (retCode === 0 && systemInfo.systemState === ble.DEVICE_STATE.POWER_OFF) {
+        this.pageView.goBack();
+      }
+    },
+  };
+
+  constructor(private readonly params: ParamsOf<'sanitizerLanguageSettingPage'>) {
+    super(params.bleDisconnectAction);
+    const { currentLanguageCode } = params;
+    if (currentLanguageCode !== undefined) {
+      this.language.confirm(currentLanguageCode);
+    }
+  }
+
+  get selected(): number | undefined {
+    return this.picked ?? this.language.value;
+  }
+
+  @actionBound pick(code: number): void {
+    this.picked = code;
+  }
+
+  readonly save = async (): Promise<void> => {
+    const { selected, language, params } = this;
+    if (selected === undefined) {
+      return;
+    }
+    if (selected === language.value) {
+      const { Desc = '' } = params.languageList.find(({ Code }) => Code === selected) ?? {};
+      this.pageView.showHUDMessage(
+        strings('sanitizerLanguageSettingPage.setLanguageWarnMsg', { language: Desc }),
+      );
+      return;
+    }
+    await language.request(selected);
+    runInAction(() => {
+      this.picked = undefined;
+    });
+  };
+
+  private async change(code: number): Promise<boolean> {
+    const answer = await this.ask(
+      () => sanitizers().setDeviceLanguage(code),
+      ble.CMD_SET_DEVICE_LANGUAGE_ACK,
+      undefined,
+      { isShown: true, isOptional: true },
+    );
+    if (answer?.retCode === 0) {
+      this.pageView.showHUDMessage(strings('sanitizerLanguageSettingPage.getLanguageSuccessMsg'));
+      // The screen below shows the language too.
+      this.request(sanitizers().getDeviceInfo());
+      return true;
+    }
+    if (!this.isLost) {
+      this.pageView.showTip(strings('sanitizerLanguageSettingPage.setLanguageErrorPopContent'));
+    }
+    return false;
+  }
+}

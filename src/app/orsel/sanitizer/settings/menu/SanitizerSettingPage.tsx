@@ -1,0 +1,82 @@
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { SanitizerSettingPageStore } from './SanitizerSettingPageStore';
+import type { SettingName } from './settingsOf';
+
+const titles = {
+  language: 'sanitizerSettingPage.languageTitle',
+  cleaning: 'sanitizerSettingPage.autoCleanTitle',
+  disinfection: 'sanitizerAutoCleanSettingPage.autoDisinfectTitle',
+  quietHours: 'sanitizerSettingPage.sleepModeTitle',
+  darkHours: 'sanitizerSettingPage.turnOffScreenSetTitle',
+  schedule: 'sanitizerSettingPage.setShutdownTitle',
+  powerUp: 'sanitizerSettingPage.setPowerUpState',
+  voice: 'sanitizerSettingPage.voiceAssistantTitle',
+} as const;
+
+/** All that can be set on a sanitizer. */
+@observer
+export class SanitizerSettingPage extends BaseComponent<
+  SanitizerSettingPageStore,
+  ScreenProps<'sanitizerSettingPage'>
+> {
+  constructor(props: ScreenProps<'sanitizerSettingPage'>) {
+    super(props, new SanitizerSettingPageStore(props.params));
+  }
+
+  private open(setting: Exclude<SettingName, 'voice'>) {
+    const { languages: languageList, language, leaveLost: bleDisconnectAction } = this.store;
+    const { deviceInfo, fyjhDisplayName } = this.props.params;
+    const params = { deviceInfo, bleDisconnectAction };
+    switch (setting) {
+      case 'language':
+        return this.navigate('sanitizerLanguageSettingPage', {
+          ...params,
+          languageList,
+          currentLanguageCode: language?.Code,
+        });
+      case 'cleaning':
+        return this.navigate('sanitizerAutoCleanSettingPage', { ...params, fyjhDisplayName });
+      case 'disinfection':
+        return this.navigate('sanitizerAutoDisinfectSettingPage', { ...params, fyjhDisplayName });
+      case 'quietHours':
+        return this.navigate('sanitizerSleepModeSettingPage', { ...params, type: 0 });
+      case 'darkHours':
+        return this.navigate('sanitizerSleepModeSettingPage', { ...params, type: 1 });
+      case 'schedule':
+        return this.navigate('sanitizerShutdownListPage', params);
+      case 'powerUp':
+        return this.navigate('sanitizerPowerUpStatePage', params);
+    }
+  }
+
+  private readonly draw = (setting: SettingName) => {
+    const { voice, language } = this.store;
+    const title = strings(titles[setting]);
+    return setting === 'voice' ? (
+      <SettingSwitch key={setting} title={title} setting={voice} />
+    ) : (
+      <NormalTextCell
+        key={setting}
+        title={title}
+        content={setting === 'language' ? language?.Desc : undefined}
+        showEntryIcon
+        onClick={() => this.open(setting)}
+      />
+    );
+  };
+
+  override render() {
+    return (
+      <Page>
+        <CellGroup>{this.store.settings.map(this.draw)}</CellGroup>
+      </Page>
+    );
+  }
+}

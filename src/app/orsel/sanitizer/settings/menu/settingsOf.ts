@@ -1,0 +1,56 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceLanguage } from '@orsel/devices/profiles/FeaturesProfile';
+import { profileVersionUtils } from '@orsel/devices/profileVersionUtils';
+import { DEVICE_ACCESSORY_TYPE } from '../../logic/DEVICE_ACCESSORY_TYPE';
+
+const { DI_ZUO, R_M3_Ultra, XIAN_KONG, NEW_XIAN_KONG } = DEVICE_ACCESSORY_TYPE;
+
+export type SettingName =
+  | 'language'
+  | 'cleaning'
+  | 'disinfection'
+  | 'quietHours'
+  | 'darkHours'
+  | 'schedule'
+  | 'powerUp'
+  | 'voice';
+
+type Card = Pick<
+  CardDeviceInfoModel,
+  | 'currentAccessory'
+  | 'indepDispDisinfect'
+  | 'isSupportSetSleepModeTime'
+  | 'isSupportSetShutdownTime'
+  | 'isSupportSetPowerUpState'
+  | 'supportVoiceAssistant'
+>;
+
+/** What can be set on a sanitizer, from top to bottom, by what it sits in and by its firmware. */
+export function settingsOf(card: Card, version: string): SettingName[] {
+  const { currentAccessory } = card;
+  const isInCar = currentAccessory === XIAN_KONG || currentAccessory === NEW_XIAN_KONG;
+  const isOnTable = currentAccessory === DI_ZUO;
+  const isOnUltra = currentAccessory === R_M3_Ultra;
+  const settings: Record<SettingName, boolean> = {
+    language: true,
+    cleaning: true,
+    disinfection: !isInCar && card.indepDispDisinfect(version),
+    quietHours: isOnTable && card.isSupportSetSleepModeTime(version),
+    darkHours: isOnUltra && card.isSupportSetSleepModeTime(version),
+    schedule: (isOnTable || isOnUltra) && card.isSupportSetShutdownTime(version),
+    powerUp: (isOnTable || isOnUltra) && card.isSupportSetPowerUpState(version),
+    voice: isOnUltra && card.supportVoiceAssistant(version),
+  };
+  return (Object.keys(settings) as SettingName[]).filter((name) => settings[name]);
+}
+
+/** In which its firmware can speak and write. */
+export const languagesOf = (
+  { featuresProfile }: Pick<CardDeviceInfoModel, 'featuresProfile'>,
+  version: string,
+): DeviceLanguage[] =>
+  (featuresProfile?.find(({ Code }) => Code === 'GlobalizationList')?.NewLanguage ?? [])
+    .filter(({ MinVersion, MaxVersion }) =>
+      profileVersionUtils.isShowWithVersion(version, MinVersion, MaxVersion),
+    )
+    .flatMap(({ LanguageList = [] }) => LanguageList);

@@ -1,0 +1,77 @@
+import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { sanitizerFeatures } from '@simulator/sample/sanitizerFeatures';
+import { DEVICE_ACCESSORY_TYPE } from '../logic/DEVICE_ACCESSORY_TYPE';
+import { EffectType, TaskType } from '../logic/records/ShutdownTask';
+import { languagesOf, settingsOf } from './menu/settingsOf';
+import { clashOf, draftOf, freeSlot, inOrder, taskOf } from './schedule/TaskDraft';
+import { taskWords } from './schedule/taskWords';
+
+const { DAN_JI, XIAN_KONG, DI_ZUO, L5_DI_ZUO, R_M3_Ultra, NEW_XIAN_KONG } = DEVICE_ACCESSORY_TYPE;
+const card = (currentAccessory: number) =>
+  Object.assign(new CardDeviceInfoModel({}), {
+    featuresProfile: sanitizerFeatures,
+    currentAccessory,
+  });
+
+test.each([
+  [DI_ZUO, '1.2.0', 'disinfection quietHours schedule powerUp'],
+  [DI_ZUO, '1.1.0', 'quietHours schedule'],
+  [R_M3_Ultra, '1.2.0', 'disinfection darkHours schedule powerUp voice'],
+  [DAN_JI, '1.2.0', 'disinfection'],
+  [L5_DI_ZUO, '1.2.0', 'disinfection'],
+  [XIAN_KONG, '1.2.0', ''],
+  [NEW_XIAN_KONG, '1.2.0', ''],
+])('on accessory %i firmware %s has more to set: %s', (accessory, version, more) => {
+  const [language, cleaning, ...others] = settingsOf(card(accessory), version);
+  expect([language, cleaning, others.join(' ')]).toEqual(['language', 'cleaning', more]);
+});
+
+test.each([
+  ['1.2.0', [0, 1]],
+  ['1.3.0', [0, 1, 2]],
+])('firmware %s speaks the languages %j', (version, codes) => {
+  expect(languagesOf(card(DI_ZUO), version).map(({ Code }) => Code)).toEqual(codes);
+  expect(languagesOf(new CardDeviceInfoModel({}), version)).toEqual([]);
+});
+
+const everyDay = [1, 1, 1, 1, 1, 1, 1];
+const workdays = [0, 1, 1, 1, 1, 1, 0];
+const mondays = [0, 1, 0, 0, 0, 0, 0];
+const never = [0, 0, 0, 0, 0, 0, 0];
+const seven = 7 * 60 + 5;
+const ten = 22 * 60;
+
+test.each([
+  [{ week: everyDay, on: seven }, '07:05', '开机 | 每天'],
+  [{ week: workdays, off: ten }, '22:00', '关机 | 周一至周五'],
+  [{ week: [1, 1, 1, 1, 1, 0, 0], off: ten }, '22:00', '关机 | 周日 周一 周二 周三 周四'],
+  [{ week: never, on: ten, off: seven }, '22:00 - 07:05', '开机时段 | 仅一次'],
+])('a task for %j is told as "%s", "%s"', (draft, time, what) => {
+  expect(taskWords(taskOf(draft, 0))).toEqual({ time, what });
+  expect(draftOf(taskOf(draft, 0))).toEqual(draft);
+});
+
+test('a new task takes the first slot that is free, and its place by the first time of day', () => {
+  const tasks = [0, 1, 3].map((slot) => taskOf({ week: never, on: ten - slot }, slot));
+  expect([freeSlot([]), freeSlot(tasks)]).toEqual([0, 2]);
+  const early = taskOf({ week: never, off: seven }, 2);
+  expect(inOrder([...tasks, early]).map(({ index }) => index)).toEqual([2, 3, 1, 0]);
+  const full = Array.from({ length: 30 }, (_, slot) => taskOf({ week: never, on: ten }, slot));
+  expect(freeSlot(full)).toBeUndefined();
+  expect(taskOf({ week: everyDay, off: ten }, 2)).toEqual({
+    ...{ index: 2, effectType: EffectType.ENABLED, taskType: TaskType.POWER_OFF },
+    ...{ powerOnHour: 0, powerOnMinute: 0, powerOffHour: 22, powerOffMinute: 0 },
+    ...{ week: everyDay, isRepeat: 1 },
+  });
+});
+
+test.each([
+  [{ week: everyDay, on: ten }, 'on'],
+  [{ week: never, on: seven, off: seven + 1 }, undefined],
+  [{ week: mondays, on: ten + 1, off: seven }, 'off'],
+  [{ week: [1, 0, 0, 0, 0, 0, 1], on: ten, off: seven }, undefined],
+])('%j against a task on workdays from 07:05 to 22:00: %s', (draft, clash) => {
+  const other = taskOf({ week: workdays, on: seven, off: ten }, 0);
+  expect(clashOf(draft, [other])).toBe(clash);
+  expect(clashOf(draft, [{ ...other, effectType: EffectType.DISABLED }])).toBeUndefined();
+});

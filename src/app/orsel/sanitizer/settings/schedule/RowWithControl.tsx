@@ -1,0 +1,33 @@
+import { NormalTextCell } from '@components/NormalTextCell';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { ComponentProps, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+interface RowWithControlProps
+  extends Pick<
+    ComponentProps<typeof NormalTextCell>,
+    'title' | 'subTitle' | 'content' | 'onClick'
+  > {
+  /** Is pressed for itself, beside the row. */
+  children: ReactNode;
+}
+
+/** A row that opens something, with a switch or a button at its end. */
+export const RowWithControl = ({ children, ...row }: RowWithControlProps) => (
+  <View style={styles.row}>
+    <View style={styles.way}>
+      <NormalTextCell {...row} />
+    </View>
+    {children}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingRight: 16,
+    backgroundColor: COLOR.COLOR_WHITE,
+  },
+  way: { flex: 1 },
+});

@@ -1,0 +1,62 @@
+import { Button } from '@components/Button';
+import { CardList } from '@components/CardList';
+import { Page } from '@components/Page';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { BleConstant } from '../../logic/BleConstant';
+import type { ShutdownTask } from '../../logic/records/ShutdownTask';
+import { SanitizerShutdownListPageStore } from './SanitizerShutdownListPageStore';
+import { TaskRow } from './TaskRow';
+
+/** When a sanitizer switches itself on and off. */
+@observer
+export class SanitizerShutdownListPage extends BaseComponent<
+  SanitizerShutdownListPageStore,
+  ScreenProps<'sanitizerShutdownListPage'>
+> {
+  constructor(props: ScreenProps<'sanitizerShutdownListPage'>) {
+    super(props, new SanitizerShutdownListPageStore(props.params));
+  }
+
+  private readonly open = (shutdownTask?: ShutdownTask) => {
+    const { tasks, leaveLost: bleDisconnectAction } = this.store;
+    const shutdownTaskList = tasks.value ?? [];
+    if (!shutdownTask && shutdownTaskList.length >= BleConstant.SHUTDOWN_TASK_MAX_COUNT) {
+      this.showHUDMessage(strings('sanitizerShutdownListPage.countLimitTitle'));
+      return;
+    }
+    const params = { shutdownTask, shutdownTaskList, bleDisconnectAction };
+    this.navigate('sanitizerShutdownSettingPage', params);
+  };
+
+  private readonly draw = (task: ShutdownTask) => (
+    <TaskRow task={task} store={this.store} open={this.open} />
+  );
+
+  override render() {
+    const { tasks } = this.store;
+    const add = strings('sanitizerShutdownListPage.addButtonTitle');
+    const empty = strings('sanitizerShutdownListPage.emptyTitle');
+    return (
+      <Page
+        fill
+        // A new task would take the slot of one that isn't known yet.
+        foot={<Button title={add} disabled={!tasks.value} onPress={() => this.open()} />}
+      >
+        <LoadedView of={tasks} empty={{ icon: 'clockOutline', text: empty }}>
+          {(rows) => (
+            <CardList
+              rows={rows}
+              keyOf={({ index }) => String(index)}
+              renderRow={this.draw}
+              refresh={tasks.load}
+            />
+          )}
+        </LoadedView>
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,120 @@
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { Loaded } from '@orsel/framework/Loaded';
+import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { actionBound, observableRef, runInAction } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import { EffectType, type ShutdownTask } from '../../logic/records/ShutdownTask';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { SettingStore } from '../SettingStore';
+import { clashOf, draftOf, inOrder } from './TaskDraft';
+import { timeText } from './taskWords';
+import { tellClash } from './tellClash';
+
+type Tasks = readonly ShutdownTask[];
+
+/** Milliseconds for the whole list. */
+const PATIENCE = 10_000;
+/** As many as fit into one answer over Bluetooth; through the cloud all of them do. */
+const NEAR_PAGE = 14;
+const FAR_PAGE = ble.SHUTDOWN_TASK_MAX_COUNT + 1;
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+const isEnabled = ({ effectType }: ShutdownTask) => effectType === EffectType.ENABLED;
+
+export class SanitizerShutdownListPageStore extends SettingStore {
+  readonly name = 'SanitizerShutdownListPageStore';
+  readonly tasks = new Loaded<Tasks>(this, () => {
+    // Answers don't say to which question they belong: there is one at a time.
+    this.reading = this.reading.then(() => this.readTasks());
+    return this.reading;
+  });
+  /** As the user wants it; the sanitizer has not answered yet. */
+  @observableRef accessor changing: ShutdownTask | undefined;
+  private reading: Operation<Tasks> = Promise.resolve({ data: [] });
+
+  protected override readonly sanitizerMessages: SanitizerReactions = {
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveWithoutBase,
+    // Also of what has been saved or deleted on the screen above.
+    [ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK]: ({ retCode }) => {
+      if (retCode === 0) {
+        this.tasks.load();
+      }
+    },
+  };
+
+  constructor({ bleDisconnectAction }: ParamsOf<'sanitizerShutdownListPage'>) {
+    super(bleDisconnectAction);
+  }
+
+  override componentDidMount(): void {
+    this.tasks.load();
+  }
+
+  isOn(task: ShutdownTask): boolean {
+    return isEnabled(this.changing?.index === task.index ? this.changing : task);
+  }
+
+  @actionBound async toggle(task: ShutdownTask): Promise<void> {
+    if (this.changing || (!isEnabled(task) && this.clashes(task))) {
+      return;
+    }
+    const changed = {
+      ...task,
+      effectType: isEnabled(task) ? EffectType.DISABLED : EffectType.ENABLED,
+    };
+    this.changing = changed;
+    const isDone = await this.order(
+      () => sanitizers().setAutoShutdownSetting(changed),
+      ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK,
+      strings('sanitizerShutdownListPage.changeTaskStateFailedMsg'),
+      { message: strings('sanitizerShutdownListPage.changeTaskState') },
+    );
+    runInAction(() => {
+      this.changing = undefined;
+      if (isDone) {
+        this.tasks.value = this.tasks.value?.map((one) => (one === task ? changed : one));
+      }
+    });
+  }
+
+  /** Then the user knows. */
+  private clashes(task: ShutdownTask): boolean {
+    const draft = draftOf(task);
+    const clash = clashOf(draft, this.tasks.value ?? []);
+    if (clash) {
+      const on = strings('sanitizerShutdownListPage.powerOnTitle');
+      const off = strings('sanitizerShutdownListPage.powerOffTitle');
+      const [firstTaskTypeTitle, secondTaskTypeTitle] = clash === 'on' ? [on, off] : [off, on];
+      const timeTitle = timeText(draft[clash] ?? 0);
+      const words = { firstTaskTypeTitle, secondTaskTypeTitle, timeTitle };
+      tellClash(this.pageView, strings('sanitizerShutdownListPage.timeClashWarningTitle', words));
+    }
+    return clash !== undefined;
+  }
+
+  private async readTasks(): Operation<Tasks> {
+    const isFar = sanitizers().getManagementMode() === ble.MANAGEMENT_MODE.MQTT_MODE;
+    const pageSize = isFar ? FAR_PAGE : NEAR_PAGE;
+    const end = Date.now() + PATIENCE;
+    const tasks: ShutdownTask[] = [];
+    for (let start = 0; ; start += pageSize) {
+      const answer = await this.ask(
+        () => sanitizers().getAutoShutdownList(start, pageSize),
+        ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK,
+        undefined,
+        { patience: end - Date.now(), isShown: true, isOptional: true },
+      );
+      if (answer?.retCode !== 0) {
+        const text = strings('sanitizerShutdownListPage.getShutdownTimeErrorPopContent');
+        return { failure: new BaseException(undefined, this.isLost ? '' : text) };
+      }
+      tasks.push(...answer.taskList);
+      if (answer.taskList.length < pageSize) {
+        return { data: inOrder(tasks) };
+      }
+    }
+  }
+}

@@ -1,0 +1,95 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { StyleSheet } from 'react-native';
+import { RowWithControl } from './RowWithControl';
+import { SanitizerShutdownSettingPageStore } from './SanitizerShutdownSettingPageStore';
+import { onceText, timeText, weekText } from './taskWords';
+
+const titles = {
+  on: 'sanitizerShutdownSettingPage.powerOnTimeTitle',
+  off: 'sanitizerShutdownSettingPage.powerOffTimeTitle',
+} as const;
+
+/** One time at which a sanitizer switches itself on, off, or both. */
+@observer
+export class SanitizerShutdownSettingPage extends BaseComponent<
+  SanitizerShutdownSettingPageStore,
+  ScreenProps<'sanitizerShutdownSettingPage'>
+> {
+  // A method: the compiler loses what a static field of a decorated class holds.
+  static navigationOptions({
+    save,
+  }: ParamsOf<'sanitizerShutdownSettingPage'>): StackNavigationOptions {
+    return { headerRight: () => <HeaderButton title={strings('common.saveTxt')} onPress={save} /> };
+  }
+
+  constructor(props: ScreenProps<'sanitizerShutdownSettingPage'>) {
+    super(props, new SanitizerShutdownSettingPageStore(props.params));
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    this.props.navigation.setParams({ save: this.store.save });
+  }
+
+  private drawTime(edge: 'on' | 'off') {
+    const { draft, pickTime } = this.store;
+    const minute = draft[edge];
+    const row = { title: strings(titles[edge]), onClick: () => pickTime(edge) };
+    return minute === undefined ? (
+      <NormalTextCell
+        {...row}
+        content={strings('sanitizerShutdownSettingPage.notSettingTitle')}
+        showEntryIcon
+      />
+    ) : (
+      <RowWithControl {...row} content={timeText(minute)}>
+        <Touchable style={styles.reset} onPress={() => this.store.change({ [edge]: undefined })}>
+          <Text style={[textStyles.body, styles.word]}>
+            {strings('sanitizerShutdownSettingPage.removeButtonTitle')}
+          </Text>
+        </Touchable>
+      </RowWithControl>
+    );
+  }
+
+  override render() {
+    const { store } = this;
+    const { week } = store.draft;
+    const deletion = store.task && (
+      <Button kind="danger" title={strings('common.deleteTxt')} onPress={store.delete} />
+    );
+    return (
+      <Page foot={deletion}>
+        <CellGroup>
+          <NormalTextCell
+            title={strings('sanitizerShutdownSettingPage.repeatTitle')}
+            content={week.some(Boolean) ? weekText(week) : onceText()}
+            showEntryIcon
+            onClick={store.pickDays}
+          />
+          {this.drawTime('on')}
+          {this.drawTime('off')}
+        </CellGroup>
+      </Page>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  // Its word ends where the other rows do.
+  reset: { alignItems: 'flex-end' },
+  word: { color: COLOR.COLOR_2550F7 },
+});

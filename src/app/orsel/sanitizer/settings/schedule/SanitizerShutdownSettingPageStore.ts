@@ -1,0 +1,147 @@
+import { twoDigits } from '@orsel/foundation/utils/twoDigits';
+import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
+import { strings } from '@orsel/i18n/strings';
+import { action, observableRef, runInAction } from 'mobx';
+import { BleConstant as ble } from '../../logic/BleConstant';
+import { EffectType, type ShutdownTask } from '../../logic/records/ShutdownTask';
+import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { SettingStore } from '../SettingStore';
+import { askWeekdays, WeekTicks } from './askWeekdays';
+import {
+  clashOf,
+  draftOf,
+  emptyDraft,
+  freeSlot,
+  isSame,
+  type TaskDraft,
+  taskOf,
+} from './TaskDraft';
+import { timeText } from './taskWords';
+import { tellClash } from './tellClash';
+
+const sanitizers = () => SanitizerLocalController.getInstance();
+
+const upTo = (count: number, unit: string) =>
+  Array.from({ length: count }, (_, number) => `${twoDigits(number)}${unit}`);
+
+export class SanitizerShutdownSettingPageStore extends SettingStore {
+  readonly name = 'SanitizerShutdownSettingPageStore';
+  @observableRef accessor draft: TaskDraft;
+  /** Nothing for a new one. */
+  readonly task: ShutdownTask | undefined;
+  private readonly others: readonly ShutdownTask[];
+  private readonly ticks: WeekTicks;
+
+  protected override readonly sanitizerMessages: SanitizerReactions = {
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveWithoutBase,
+  };
+
+  constructor(params: ParamsOf<'sanitizerShutdownSettingPage'>) {
+    super(params.bleDisconnectAction);
+    const { shutdownTask: task, shutdownTaskList } = params;
+    this.task = task;
+    this.others = shutdownTaskList.filter(({ index }) => index !== task?.index);
+    this.draft = task ? draftOf(task) : emptyDraft;
+    this.ticks = new WeekTicks(this.draft.week);
+  }
+
+  readonly pickDays = async (): Promise<void> => {
+    const isConfirmed = await askWeekdays(this.pageView, this.ticks);
+    runInAction(() => {
+      if (isConfirmed) {
+        this.change({ week: this.ticks.week });
+      } else if (isConfirmed === false) {
+        this.ticks.week = this.draft.week;
+      }
+    });
+  };
+
+  readonly pickTime = async (edge: 'on' | 'off'): Promise<void> => {
+    const now = new Date();
+    const present = this.draft[edge] ?? now.getHours() * 60 + now.getMinutes();
+    const places = await showWheelPicker(this.pageView, {
+      title: strings('sanitizerShutdownSettingPage.timeSettingTitle'),
+      wheels: [
+        upTo(24, strings('sanitizerShutdownSettingPage.hourTitle')),
+        upTo(60, strings('sanitizerShutdownSettingPage.minuteTitle')),
+      ],
+      selected: [Math.floor(present / 60), present % 60],
+    });
+    if (places) {
+      const [hour = 0, minute = 0] = places;
+      this.change({ [edge]: hour * 60 + minute });
+    }
+  };
+
+  @action change(changes: Partial<TaskDraft>): void {
+    this.draft = { ...this.draft, ...changes };
+  }
+
+  readonly save = async (): Promise<void> => {
+    const { draft, task, others, pageView } = this;
+    if (task && isSame(draft, draftOf(task))) {
+      pageView.goBack();
+      return;
+    }
+    const objection = objectionTo(draft);
+    const slot = task?.index ?? freeSlot(others);
+    if (objection || slot === undefined) {
+      pageView.showHUDMessage(objection ?? strings('sanitizerShutdownListPage.countLimitTitle'));
+      return;
+    }
+    if (!this.clashes()) {
+      await this.write(taskOf(draft, slot), 'addingTitle', 'addFailedMeg');
+    }
+  };
+
+  readonly delete = async (): Promise<void> => {
+    if (this.task) {
+      const gone = { ...this.task, effectType: EffectType.DELETED };
+      await this.write(gone, 'deletingTitle', 'deleteFailedMeg');
+    }
+  };
+
+  /** The screen below hears it too, and shows it. */
+  private async write(
+    task: ShutdownTask,
+    message: 'addingTitle' | 'deletingTitle',
+    failure: 'addFailedMeg' | 'deleteFailedMeg',
+  ) {
+    const isDone = await this.order(
+      () => sanitizers().setAutoShutdownSetting(task),
+      ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK,
+      strings(`sanitizerShutdownSettingPage.${failure}`),
+      { message: strings(`sanitizerShutdownSettingPage.${message}`) },
+    );
+    if (isDone) {
+      this.pageView.goBack();
+    }
+  }
+
+  /** Then the user knows. */
+  private clashes(): boolean {
+    const { draft, others, pageView } = this;
+    const clash = clashOf(draft, others);
+    if (clash) {
+      const on = strings('sanitizerShutdownSettingPage.powerOnTimeTitle').toLowerCase();
+      const off = strings('sanitizerShutdownSettingPage.powerOffTimeTitle').toLowerCase();
+      const [firstTaskTypeTitle, secondTaskTypeTitle] = clash === 'on' ? [on, off] : [off, on];
+      const timeTitle = timeText(draft[clash] ?? 0);
+      const words = { firstTaskTypeTitle, secondTaskTypeTitle, timeTitle };
+      tellClash(pageView, strings('sanitizerShutdownSettingPage.timeClashWarningTitle', words));
+    }
+    return clash !== undefined;
+  }
+}
+
+/** Nothing for times that can be. */
+function objectionTo({ on, off }: TaskDraft): string | undefined {
+  if (on === undefined && off === undefined) {
+    return strings('sanitizerShutdownSettingPage.powerOnTimeAndPowerOffTimeAreEmpty');
+  }
+  return on === off
+    ? strings('sanitizerShutdownSettingPage.powerOnTimeIsSamePowerOffTime')
+    : undefined;
+}

@@ -1,0 +1,72 @@
+import { BleConstant as ble } from '../../logic/BleConstant';
+import { EffectType, type ShutdownTask, TaskType } from '../../logic/records/ShutdownTask';
+import { checkPowerOffTimeIsConflict, checkPowerOnTimeIsConflict } from '../../logic/taskConflicts';
+
+/** Seven flags, 0 or 1, from Sunday on. */
+export type Week = readonly number[];
+
+/** What the user sets for a task. Times are minutes of the day; nothing for one that isn't set. */
+export interface TaskDraft {
+  /** Without a day it runs once. */
+  readonly week: Week;
+  readonly on?: number | undefined;
+  readonly off?: number | undefined;
+}
+
+export const emptyDraft: TaskDraft = { week: [0, 0, 0, 0, 0, 0, 0] };
+
+export function draftOf(task: ShutdownTask): TaskDraft {
+  const { week, taskType } = task;
+  const on = task.powerOnHour * 60 + task.powerOnMinute;
+  const off = task.powerOffHour * 60 + task.powerOffMinute;
+  return {
+    week,
+    on: taskType === TaskType.POWER_OFF ? undefined : on,
+    off: taskType === TaskType.POWER_ON ? undefined : off,
+  };
+}
+
+/** Whoever saves a task wants it to run. `index`: its slot on the sanitizer. */
+export function taskOf({ week, on, off }: TaskDraft, index: number): ShutdownTask {
+  const alone = on === undefined ? TaskType.POWER_OFF : TaskType.POWER_ON;
+  return {
+    index,
+    effectType: EffectType.ENABLED,
+    taskType: on !== undefined && off !== undefined ? TaskType.BOTH : alone,
+    ...{ powerOnHour: hourOf(on), powerOnMinute: (on ?? 0) % 60 },
+    ...{ powerOffHour: hourOf(off), powerOffMinute: (off ?? 0) % 60 },
+    week,
+    isRepeat: Number(week.some(Boolean)),
+  };
+}
+
+const hourOf = (minute = 0) => Math.floor(minute / 60);
+
+export const isSame = (one: TaskDraft, other: TaskDraft) =>
+  one.on === other.on && one.off === other.off && String(one.week) === String(other.week);
+
+/** Nothing when the sanitizer is full. */
+export const freeSlot = (tasks: readonly ShutdownTask[]): number | undefined =>
+  Array.from({ length: ble.SHUTDOWN_TASK_MAX_COUNT }, (_, slot) => slot).find((slot) =>
+    tasks.every(({ index }) => index !== slot),
+  );
+
+/** The time at which another task does the opposite. */
+export function clashOf(
+  { week, on, off }: TaskDraft,
+  others: readonly ShutdownTask[],
+): 'on' | 'off' | undefined {
+  if (on !== undefined && checkPowerOnTimeIsConflict(week, on, others)) {
+    return 'on';
+  }
+  return off !== undefined && checkPowerOffTimeIsConflict(week, off, others) ? 'off' : undefined;
+}
+
+/** By the first time of day. */
+export const inOrder = (tasks: readonly ShutdownTask[]): ShutdownTask[] =>
+  tasks.toSorted((one, other) => firstTime(one) - firstTime(other));
+
+function firstTime(task: ShutdownTask): number {
+  const { on, off = 0 } = draftOf(task);
+  return on ?? off;
+}

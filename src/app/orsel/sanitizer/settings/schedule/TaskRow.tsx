@@ -1,0 +1,27 @@
+import { Switch } from '@components/Switch';
+import { observer } from 'mobx-react';
+import type { ShutdownTask } from '../../logic/records/ShutdownTask';
+import { RowWithControl } from './RowWithControl';
+import type { SanitizerShutdownListPageStore } from './SanitizerShutdownListPageStore';
+import { taskWords } from './taskWords';
+
+interface TaskRowProps {
+  task: ShutdownTask;
+  store: SanitizerShutdownListPageStore;
+  open: (task: ShutdownTask) => void;
+}
+
+/** One of the times at which a sanitizer switches itself. */
+export const TaskRow = observer(function TaskRow({ task, store, open }: TaskRowProps) {
+  const { time, what } = taskWords(task);
+  return (
+    <RowWithControl title={time} subTitle={what} onClick={() => open(task)}>
+      <Switch
+        label={time}
+        value={store.isOn(task)}
+        pending={store.changing?.index === task.index}
+        onValueChange={() => store.toggle(task)}
+      />
+    </RowWithControl>
+  );
+});

@@ -1,0 +1,55 @@
+import { twoDigits } from '@orsel/foundation/utils/twoDigits';
+import { strings } from '@orsel/i18n/strings';
+import type { ShutdownTask } from '../../logic/records/ShutdownTask';
+import { draftOf, type Week } from './TaskDraft';
+
+const dayNames = [
+  'sanitizerShutdownListPage.day0',
+  'sanitizerShutdownListPage.day1',
+  'sanitizerShutdownListPage.day2',
+  'sanitizerShutdownListPage.day3',
+  'sanitizerShutdownListPage.day4',
+  'sanitizerShutdownListPage.day5',
+  'sanitizerShutdownListPage.day6',
+] as const;
+
+const WORKDAYS = '0,1,1,1,1,1,0';
+
+/** From Sunday on. */
+export const weekdays = () => dayNames.map((name) => strings(name));
+
+/** On which days something repeats. */
+export function weekText(week: Week): string {
+  if (week.every(Boolean)) {
+    return strings('sanitizerShutdownListPage.everyDay');
+  }
+  if (String(week) === WORKDAYS) {
+    return strings('sanitizerShutdownListPage.mondayToFriday');
+  }
+  return weekdays()
+    .filter((_, day) => week[day])
+    .join(' ');
+}
+
+export const onceText = () => strings('sanitizerShutdownListPage.onlyOnce');
+
+/** `minute`: of the day. */
+export const timeText = (minute: number) =>
+  `${twoDigits(Math.floor(minute / 60))}:${twoDigits(minute % 60)}`;
+
+/** When the sanitizer is switched, and what becomes of it on which days. */
+export function taskWords(task: ShutdownTask): { time: string; what: string } {
+  const { week, on, off } = draftOf(task);
+  const times = [on, off].filter((minute) => minute !== undefined).map(timeText);
+  const days = task.isRepeat ? weekText(week) : onceText();
+  return { time: times.join(' - '), what: `${effectText(on, off)} | ${days}` };
+}
+
+function effectText(on: number | undefined, off: number | undefined): string {
+  if (on === undefined) {
+    return strings('sanitizerShutdownListPage.powerOffTitle');
+  }
+  return off === undefined
+    ? strings('sanitizerShutdownListPage.powerOnTitle')
+    : strings('sanitizerShutdownListPage.powerOnBucketTitle');
+}

@@ -1,0 +1,64 @@
+import { routeTable } from '@orsel/foundation/constants/routeTable';
+import { Config } from '@orsel/foundation/session/Config';
+import { unseal } from '@orsel/framework/navigation/sealedParams';
+import {
+  createNavigationContainerRef,
+  DefaultTheme,
+  NavigationContainer,
+  type ParamListBase,
+} from '@react-navigation/native';
+import { createStackNavigator } from '@react-navigation/stack';
+import { useState } from 'react';
+import type { FirstScreen } from './firstScreen';
+import { MainTabs } from './MainTabs';
+import { routeComponent } from './routeComponent';
+import { ownOptions, routeOptions, stackAnimation, stackOptions } from './stackOptions';
+
+const Stack = createStackNavigator();
+const navigator = createNavigationContainerRef<ParamListBase>();
+
+/** What the back key does when no screen has a use for it. At the bottom it leaves the app. */
+export function goBack(): boolean {
+  if (!navigator.isReady() || !navigator.canGoBack()) {
+    return false;
+  }
+  navigator.goBack();
+  return true;
+}
+
+/** Looks up every title, so it is built once, when the language is known. */
+const buildStack = () => ({
+  screenOptions: stackOptions(),
+  screens: Object.entries(routeTable).map(([name, route]) => {
+    const usual = routeOptions(name, route);
+    return (
+      <Stack.Screen
+        key={name}
+        name={name}
+        getComponent={name === 'mainPage' ? () => MainTabs : routeComponent(name, route)}
+        options={(opened) => ({ ...usual, ...ownOptions(route, unseal(opened.route.params)) })}
+      />
+    );
+  }),
+});
+
+const noteRoute = () => Config.getInstance().setCurrentRouteName(navigator.getCurrentRoute()?.name);
+
+export function Navigator({ first }: { first: FirstScreen }) {
+  const [{ screenOptions, screens }] = useState(buildStack);
+  return (
+    <NavigationContainer
+      ref={navigator}
+      theme={DefaultTheme}
+      documentTitle={{ enabled: false }}
+      initialState={{ routes: [first] }}
+      // The name of the screen on top, or of the open tab while the tabs are.
+      onReady={noteRoute}
+      onStateChange={noteRoute}
+    >
+      <Stack.Navigator screenOptions={() => ({ ...screenOptions, animation: stackAnimation() })}>
+        {screens}
+      </Stack.Navigator>
+    </NavigationContainer>
+  );
+}

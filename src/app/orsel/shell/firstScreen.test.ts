@@ -1,0 +1,32 @@
+import { setUserInfo } from '@orsel/cloud/account/userRecord';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { cloudDeviceList, WINDOWFUL } from '@orsel/devices/deviceList';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { unseal } from '@orsel/framework/navigation/sealedParams';
+import { continueAs } from '@orsel/testing/continueAs';
+import { simulatedWorld } from '@simulator/testing';
+import { furnishSample } from '@simulator/world/sampleWorld';
+import { firstScreen } from './firstScreen';
+
+const simulated = simulatedWorld();
+afterEach(clearCache);
+
+test('a start asks for consent once, then leads to the login or straight to the devices', async () => {
+  expect(await firstScreen()).toEqual({ name: 'splash' });
+  globalSettingDao.setPrivacy(true);
+  expect(await firstScreen()).toEqual({ name: 'login' });
+
+  const { world } = simulated;
+  furnishSample(world);
+  const user = world.signIn(world.account('13800000001'));
+  setUserInfo(user);
+  globalSettingDao.setLastAccount(user.account);
+  globalSettingDao.setLoginAgainNewVersionApp(true);
+  await continueAs(user);
+  await cloudDeviceList();
+  world.phone.online = false;
+  const { name, params } = await firstScreen();
+  const devices = unseal(params).devices as CardDeviceInfoModel[];
+  expect([name, devices.length, devices[0]?.name]).toEqual(['mainPage', WINDOWFUL, 'Front door']);
+});

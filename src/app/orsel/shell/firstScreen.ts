@@ -1,0 +1,35 @@
+import { AccountController } from '@orsel/cloud/account/AccountController';
+import { keptDeviceList, WINDOWFUL } from '@orsel/devices/deviceList';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { seal } from '@orsel/framework/navigation/sealedParams';
+
+export interface FirstScreen {
+  readonly name: 'splash' | 'login' | 'mainPage';
+  readonly params?: object;
+}
+
+/**
+ * Where a start leads: whoever is still signed in comes home at once, with the cards of the last visit.
+ * The splash screen asks for consent, and tells when the phone doesn't know who uses it.
+ */
+export async function firstScreen(): Promise<FirstScreen> {
+  const hasAgreed = await globalSettingDao.getPrivacy();
+  const { data: isSignedIn } = hasAgreed ? await AccountController.getInstance().isLogin() : {};
+  if (isSignedIn === undefined) {
+    return { name: 'splash' };
+  }
+  return isSignedIn
+    ? { name: 'mainPage', params: seal({ from: 'splashPage', devices: await firstDevices() }) }
+    : { name: 'login' };
+}
+
+/** As many as the first drawing can show. */
+async function firstDevices() {
+  try {
+    return (await keptDeviceList(WINDOWFUL)).devices;
+  } catch (failure) {
+    Log_W('The devices of the last visit are not known', failure);
+    return [];
+  }
+}

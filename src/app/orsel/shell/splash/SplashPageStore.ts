@@ -1,0 +1,65 @@
+import { AccountController } from '@orsel/cloud/account/AccountController';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { BleService } from '@orsel/sanitizer/logic/BleService';
+import { hideLaunchScreen } from '@platform/launchScreen';
+import { observable, runInAction } from 'mobx';
+
+/** Asks once for consent, then finds out whether someone is signed in. */
+export class SplashPageStore extends BasePageStore {
+  readonly name = 'SplashPageStore';
+  /** On Android the native launch screen still covers the window. */
+  @observable accessor showSplashBkg = isiOS();
+
+  override componentWillMount() {
+    super.componentWillMount({ requireNetInfo: false });
+    BleService.getInstance().init();
+  }
+
+  override componentDidMount() {
+    super.componentDidMount();
+    this.checkPrivacy();
+  }
+
+  async checkPrivacy() {
+    if (await globalSettingDao.getPrivacy()) {
+      this.autoLogin();
+      return;
+    }
+    hideLaunchScreen();
+    this.pageView.showPrivacyPolicyDialog({
+      canBtnOnPress: () => {
+        this.showSplashBkg = true;
+        this.pageView.exitApp();
+      },
+      confirmBtnOnPress: () => void this.agree(),
+    });
+  }
+
+  private async agree() {
+    runInAction(() => {
+      this.showSplashBkg = true;
+    });
+    await globalSettingDao.setPrivacy(true);
+    this.autoLogin();
+  }
+
+  private autoLogin() {
+    this.request(
+      AccountController.getInstance().isLogin(),
+      (isLogin) => (isLogin ? this.toMainPage() : this.toLoginPage()),
+      () => this.toLoginPage(),
+    );
+  }
+
+  private toMainPage() {
+    hideLaunchScreen();
+    this.pageView.replace('mainPage', { from: 'splashPage' });
+  }
+
+  private toLoginPage() {
+    hideLaunchScreen();
+    this.pageView.replace('login');
+  }
+}

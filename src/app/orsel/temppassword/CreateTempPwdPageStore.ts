@@ -1,0 +1,88 @@
+import { BehaviorStatisticsController } from '@orsel/cloud/statistics/BehaviorStatisticsController';
+import { identity } from '@orsel/foundation/constants/identity';
+import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { Clock } from '@orsel/framework/Clock';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
+import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
+import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
+import { actionBound, observable, runInAction } from 'mobx';
+import { lockPasswords } from './lockPasswords';
+import { quarterOf, startWheels } from './startTime';
+
+const { ACTION_ID, ACTION_KEY_FEATURE_CREATE_TEMP: feature } = identity.USER_ACTION;
+
+export class CreateTempPwdPageStore extends BasePageStore {
+  readonly name = 'CreateTempPwdPageStore';
+  @observable accessor startsLater = false;
+  @observable private accessor chosenStart = 0;
+  /** The place of the chosen one in `pickerData`. */
+  @observable accessor period = 0;
+  @observable accessor isOneTime = false;
+
+  private readonly clock = new Clock(this);
+
+  constructor(private readonly params: ParamsOf<'createTempPwd'>) {
+    super();
+  }
+
+  /** A chosen time that has come is now: the password would lose what has gone since. */
+  get start(): string {
+    return timestampToDate(Math.max(this.chosenStart, quarterOf(this.clock.now)));
+  }
+
+  @actionBound startLater(later: boolean): void {
+    this.startsLater = later;
+    this.chosenStart = 0;
+  }
+
+  @actionBound toggleOneTime(isOneTime: boolean): void {
+    this.isOneTime = isOneTime;
+  }
+
+  readonly chooseStart = async (): Promise<void> => {
+    const { correct, timeOf, ...wheels } = startWheels(Date.now());
+    const chosen = await showWheelPicker(this.pageView, {
+      title: '请选择生效时间',
+      correct,
+      ...wheels,
+    });
+    if (chosen) {
+      runInAction(() => {
+        this.chosenStart = timeOf(chosen);
+      });
+    }
+  };
+
+  readonly choosePeriod = async (): Promise<void> => {
+    const chosen = await showWheelPicker(this.pageView, {
+      title: '请选择有效期限',
+      wheels: [pickerData.data],
+      selected: [this.period],
+    });
+    if (chosen) {
+      runInAction(() => {
+        [this.period = 0] = chosen;
+      });
+    }
+  };
+
+  @actionBound create(): Promise<void> {
+    this.clock.now = Date.now();
+    const { start, period: index, isOneTime } = this;
+    const { lockInfo, managePwd } = this.params;
+    const validity = { start, index, oneTime: isOneTime ? 1 : 0 } as const;
+    const creation = lockPasswords(lockInfo).create(managePwd, validity);
+    return this.whileLoading(this.request(creation, (password) => this.show(password)));
+  }
+
+  private show(tempPwdModel: TempPwdRow) {
+    const { lockSn: sn, connectType: keyType, name: lockName, D1Lock } = this.params.lockInfo;
+    this.pageView.replace('tempPwdResult', { lockName, tempPwdModel });
+    if (!D1Lock) {
+      const use = { keyType, sn, feature };
+      BehaviorStatisticsController.getInstance().event(ACTION_ID.ACTION_KEY, use);
+    }
+  }
+}

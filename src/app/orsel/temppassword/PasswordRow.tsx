@@ -1,0 +1,62 @@
+import { Icon } from '@components/Icon';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
+import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
+import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import type { TempPwdHistoryPageStore } from './TempPwdHistoryPageStore';
+
+interface PasswordRowProps {
+  row: TempPwdRow;
+  store: TempPwdHistoryPageStore;
+}
+
+/** A password of the history. One whose time is over is grey and stays masked. */
+export const PasswordRow = observer(function PasswordRow({ row, store }: PasswordRowProps) {
+  const hasEnded = hasEndedAt(store.clock.now, row);
+  const whole = store.revealed.get(row.id);
+  const color = hasEnded ? COLOR.COLOR_A3A3A3 : COLOR.COLOR_141418;
+  const start = timestampToDate(row.effectiveTime);
+  const isOneTime = row.tempPwdType !== 0;
+  return (
+    <View style={styles.row}>
+      <Icon name={isOneTime ? 'timerLockOpenOutline' : 'dialpad'} color={color} />
+      <View style={styles.texts}>
+        <Text style={[styles.password, { color }]}>{whole ?? row.tempPwd}</Text>
+        <Text style={[textStyles.caption, hasEnded && { color }]}>
+          {`${start} 起 ${row.timeLimit}内有效`}
+        </Text>
+        {isOneTime && <Text style={[textStyles.caption, hasEnded && { color }]}>一次性密码</Text>}
+      </View>
+      {!whole && (
+        <Touchable label="查看" disabled={hasEnded} onPress={() => store.reveal(row)}>
+          <Icon name="eyeOutline" color={color} />
+        </Touchable>
+      )}
+    </View>
+  );
+});
+
+/** Whether the time of a stored password is over. Of a period that nobody knows it is better to say so. */
+function hasEndedAt(now: number, { effectiveTime, timeLimit }: TempPwdRow): boolean {
+  const length = pickerData.dataTimestamp[pickerData.getTempDuration(timeLimit)];
+  return length === undefined || now > effectiveTime.getTime() + length;
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 72,
+    paddingLeft: 16,
+    paddingRight: 4,
+    paddingVertical: 12,
+  },
+  texts: { flex: 1, gap: 4 },
+  password: { fontSize: 20, lineHeight: 28, fontWeight: '600' },
+});

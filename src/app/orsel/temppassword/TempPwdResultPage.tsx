@@ -1,0 +1,86 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { CARD_RADIUS } from '@components/RADIUS';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { TempPwdResultPageStore } from './TempPwdResultPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    /** `tempPwdModel` has the whole password, unlike the row of the history. */
+    tempPwdResult: { lockName: string; tempPwdModel: TempPwdRow };
+  }
+}
+
+/** A new temporary password, and the ways to whoever is to use it. */
+@observer
+export class TempPwdResultPage extends BaseComponent<
+  TempPwdResultPageStore,
+  ScreenProps<'tempPwdResult'>
+> {
+  constructor(props: ScreenProps<'tempPwdResult'>) {
+    super(props, new TempPwdResultPageStore(props.params));
+  }
+
+  override render() {
+    const { password, start, period, isOneTime, isRepeated, copy, sendSms, share } = this.store;
+    return (
+      <Page
+        foot={
+          <>
+            <Button title="复制" onPress={copy} />
+            <View style={styles.ways}>
+              <View style={styles.way}>
+                <Button kind="quiet" title="短信发送" onPress={sendSms} />
+              </View>
+              <View style={styles.way}>
+                <Button kind="quiet" title="分享" onPress={share} />
+              </View>
+            </View>
+          </>
+        }
+      >
+        <View style={styles.card}>
+          <Text style={[textStyles.detail, styles.text]}>
+            {`门锁“${this.props.params.lockName}”的临时开锁密码已创建`}
+          </Text>
+          <Text style={styles.password}>{password.trimEnd()}</Text>
+        </View>
+        <CellGroup note={isRepeated ? '此一次性密码已创建过，若已使用则无法再次开锁' : undefined}>
+          <NormalTextCell title="生 效 时 间 ： " content={start} />
+          <NormalTextCell title="有 效 期 限 ： " content={period} />
+          <NormalTextCell title="一次性密码： " content={isOneTime ? '是' : '否'} />
+        </CellGroup>
+      </Page>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  card: {
+    alignItems: 'center',
+    gap: 16,
+    paddingHorizontal: 16,
+    paddingVertical: 32,
+    borderRadius: CARD_RADIUS,
+    backgroundColor: COLOR.COLOR_WHITE,
+  },
+  text: { textAlign: 'center' },
+  password: {
+    fontSize: 30,
+    lineHeight: 40,
+    fontWeight: '700',
+    textAlign: 'center',
+    color: COLOR.COLOR_141418,
+  },
+  ways: { flexDirection: 'row', gap: 12 },
+  way: { flex: 1 },
+});

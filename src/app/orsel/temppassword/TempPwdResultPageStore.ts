@@ -1,0 +1,60 @@
+import { AppWideController } from '@orsel/appwide/AppWideController';
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { identity } from '@orsel/foundation/constants/identity';
+import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { observable } from 'mobx';
+import { grouped, isPasswordOf } from './passwordText';
+
+export class TempPwdResultPageStore extends BasePageStore {
+  readonly name = 'TempPwdResultPageStore';
+  readonly password: string;
+  readonly start: string;
+  readonly period: string;
+  readonly isOneTime: boolean;
+  /** The lock may have opened to it already, and then does so no more. */
+  @observable accessor isRepeated = false;
+  /** For whoever is to get the password. */
+  private readonly message: string;
+
+  constructor(private readonly params: ParamsOf<'tempPwdResult'>) {
+    super();
+    const { lockName: lock, tempPwdModel } = params;
+    const password = grouped(tempPwdModel.tempPwd);
+    const start = timestampToDate(tempPwdModel.effectiveTime);
+    const { APP_NAME: app } = identity.APP_DEVELOPER;
+    this.password = password;
+    this.start = start;
+    this.period = tempPwdModel.timeLimit;
+    this.isOneTime = tempPwdModel.tempPwdType !== 0;
+    this.message = `【${app}】提醒您：门锁“${lock}”的临时开锁密码为 ${password} ，自 ${start} 起 ${this.period} 内有效`;
+  }
+
+  override componentDidMount(): void {
+    if (this.isOneTime) {
+      this.lookForTheSame();
+    }
+  }
+
+  /** Some locks know a single password for the same quarter of an hour and the same validity. */
+  private lookForTheSame() {
+    const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;
+    this.request(LocalManagerController.getInstance().getTempPwdHistory(lockSn), (rows) => {
+      this.isRepeated = rows.some(
+        (row) => row.id !== id && row.counter === counter && isPasswordOf(row, tempPwd),
+      );
+    });
+  }
+
+  readonly copy = (): void => {
+    new SystemManager().copyContent(this.message);
+    this.pageView.showHUDMessage('已复制');
+  };
+
+  readonly sendSms = (): Promise<void> =>
+    this.request(AppWideController.getInstance().openSms(this.message));
+
+  readonly share = (): void => new SystemManager().shareText(this.message);
+}

@@ -1,0 +1,68 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
+import type { Validity } from '@orsel/lockfamilies/temppwd/generator';
+import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
+
+/**
+ * Temporary passwords of one lock. Each is made from a password that the lock has already, and shown
+ * again to whoever knows that one. It is never stored.
+ */
+interface LockPasswords {
+  /** What the user reads of it. */
+  readonly needed: string;
+  readonly wrong: string;
+  readonly wrongTip: string;
+  create(lockPassword: string, validity: Validity): Operation<TempPwdRow>;
+  /** With the wrong password of the lock it gives another one, and no failure. */
+  reveal(row: TempPwdRow, lockPassword: string): Operation<string>;
+}
+
+export const lockPasswords = (card: CardDeviceInfoModel): LockPasswords =>
+  (families[card.architectureType] ?? tolvin)(card);
+
+function tolvin(card: CardDeviceInfoModel): LockPasswords {
+  const locks = LocalManagerController.getInstance();
+  return {
+    needed: '临时密码功能要求门锁已经设置管理密码，并且时间和时区设置正确。',
+    wrong: '管理员密码错误',
+    wrongTip: '您输入的管理密码与创建该临时密码时使用的管理密码不一致，请重新输入',
+    create: (lockPassword, { start, index, oneTime }) =>
+      locks.generateOTPPwd(card.lockSn, lockPassword, start, index, oneTime),
+    reveal: (row, lockPassword) => locks.openCompletePassword(row, lockPassword, card),
+  };
+}
+
+const families: Readonly<
+  Record<string, ((card: CardDeviceInfoModel) => LockPasswords) | undefined>
+> = {
+  General(card) {
+    const locks = GeneralLocalManagerController.getInstance();
+    return {
+      needed: '临时密码功能要求门锁用户已经设置用户密码，并且时间和时区设置正确。',
+      wrong: '用户密码错误',
+      wrongTip: '您输入的用户密码与创建该临时密码时使用的用户密码不一致，请重新输入',
+      create: (lockPassword, { start, index, oneTime }) =>
+        locks.generateOTPPwd(card, lockPassword, start, index, oneTime),
+      reveal: (row, lockPassword) => locks.openCompletePassword(row, lockPassword, card),
+    };
+  },
+
+  D1(card) {
+    return {
+      ...tolvin(card),
+      wrong: '远程开锁密码错误',
+      wrongTip: '您输入的远程开锁密码与创建该临时密码时使用的远程开锁密码不一致，请重新输入',
+      create: (lockPassword, { start, index, oneTime }) =>
+        SmartLockLocalController.getInstance().generateOTPPwd(
+          card.lockSn,
+          start,
+          index,
+          oneTime,
+          lockPassword,
+        ),
+    };
+  },
+};

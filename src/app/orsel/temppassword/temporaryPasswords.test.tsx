@@ -1,0 +1,87 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
+import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
+import { typePassword } from '@simulator/devices/lock/typePassword';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { CreateTempPwdPage } from './CreateTempPwdPage';
+import { lockPasswords } from './lockPasswords';
+import { quarterOf } from './startTime';
+import { TempPwdHistoryPage } from './TempPwdHistoryPage';
+import { TempPwdResultPage } from './TempPwdResultPage';
+
+const simulated = simulatedWorld();
+const HOUR = 3_600_000;
+const ownPassword = '246810';
+
+afterEach(() => jest.restoreAllMocks());
+
+async function atHome() {
+  const { home, user } = robinAtHome(simulated.world);
+  home.lock.time.zone = -new Date().getTimezoneOffset() / 60;
+  return { lock: home.lock, lockInfo: await cardFor(user, home.deviceId) };
+}
+
+const start = timestampToDate(quarterOf(Date.now()));
+const create = (lockInfo: CardDeviceInfoModel, lockPassword: string, oneTime: 0 | 1 = 0) =>
+  reported(lockPasswords(lockInfo).create(lockPassword, { start, index: 1, oneTime }));
+
+test('a password that starts now does so however long the screen was open', async () => {
+  const { lock, lockInfo } = await atHome();
+  const { press, steps } = openScreen(CreateTempPwdPage, { lockInfo, managePwd: ownPassword });
+  const later = Date.now() + HOUR;
+  jest.spyOn(Date, 'now').mockReturnValue(later);
+  await press('生成临时密码');
+  await until(() => steps.length > 0);
+  const [, route, params] = steps[0] ?? [];
+  expect(route).toBe('tempPwdResult');
+  expect(typePassword(lock, (params as { tempPwdModel: TempPwdRow }).tempPwdModel.tempPwd)).toBe(
+    true,
+  );
+});
+
+test('the history shows a password to who knows that of the lock', async () => {
+  const { lockInfo } = await atHome();
+  const { tempPwd, ...row } = await create(lockInfo, ownPassword);
+  const effectiveTime = new Date(Date.now() - 2 * HOUR);
+  await DBUtils.getTempPwdHelper().save({ ...row, tempPwd: '111*****1111', effectiveTime });
+  const { press, shows } = openScreen(TempPwdHistoryPage, { lockInfo });
+  const reveal = async (digits: string) => {
+    for (const digit of digits) {
+      await press(digit);
+    }
+  };
+  await shows('111*****1111');
+  // The other one is over, and stays masked.
+  await press('查看');
+  await reveal('000000');
+  await shows('用户密码错误');
+  await press('重试');
+  await reveal(ownPassword);
+  await shows((tempPwd.match(/.{4}/g) ?? []).join(' '));
+});
+
+test('a one-time password that came out once before is told to be that', async () => {
+  const { world } = simulated;
+  const lock = world.lock();
+  const account = world.account('13800000001').owns(lock);
+  const lockInfo = await cardFor(world.signIn(account), lock.cardRow().deviceId);
+  const show = async () => {
+    const tempPwdModel = await create(lockInfo, '135790', 1);
+    return openScreen(TempPwdResultPage, { lockName: lockInfo.name, tempPwdModel });
+  };
+  const first = await show();
+  await first.press('复制');
+  const { text } = await world.events.next('clipboard');
+  expect(text).toContain(lockInfo.name);
+  expect(screen.queryByText(/^此一次性密码已创建过/)).toBeNull();
+  first.close();
+  await (await show()).shows(/^此一次性密码已创建过/);
+});

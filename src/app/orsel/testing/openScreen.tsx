@@ -1,0 +1,97 @@
+import type { RouteName } from '@orsel/foundation/constants/routeTable';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { toasts } from '@orsel/framework/hud/toasts';
+import { OverlayLayer } from '@orsel/framework/overlay/OverlayLayer';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { configure, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
+import type { ComponentType } from 'react';
+import { recordedNavigation } from './recordedNavigation';
+
+configure({
+  // As long as a slow machine may take for what a test waits for.
+  asyncUtilTimeout: 30_000,
+  // To ask whether each thing can be seen takes four times as long as all the rest.
+  defaultHidden: true,
+  getElementError: (message, container) => new Error(`${message}\nThere is: ${textsIn(container)}`),
+});
+
+const textsIn = (place: Element): string =>
+  [...place.childNodes]
+    .map((node) => (node instanceof Element ? textsIn(node) : node.textContent))
+    .filter(Boolean)
+    .join(' | ');
+
+// Answers and events change the screen as they do in the app, not only where a test acts.
+beforeEach(() => Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }));
+afterEach(clearCache);
+// Jest would wait for the last toast to go.
+afterAll(() => toasts.show('', 0));
+
+const pressable = ['button', 'switch', 'radio', 'checkbox', 'tab', 'link'];
+
+/**
+ * Draws a screen with all that comes to lie over it, for tests that use it as a person does. The test
+ * file asks for a page to draw on in its first line:
+ *
+ *     /** @jest-environment ./src/app/orsel/testing/drawing.cjs *\/
+ *
+ * Each step waits until it can be taken. What else stands on the screen, `screen` of
+ * @testing-library/react finds.
+ */
+export function openScreen<Name extends RouteName>(
+  Screen: ComponentType<ScreenProps<Name>>,
+  params: ParamsOf<Name>,
+) {
+  const { steps, navigation } = recordedNavigation();
+  const { unmount } = render(
+    <>
+      <Screen navigation={navigation as ScreenProps<Name>['navigation']} params={params} />
+      <OverlayLayer />
+    </>,
+  );
+  return {
+    /** Where the screen has led: `['navigate', 'lockDetailPage', { lockInfo }]`. */
+    steps,
+    /** Presses what has this name: a button, a row, a switch. */
+    press: async (name: string | RegExp) => {
+      fireEvent.click(
+        await onlyOne(`to press by the name ${name}`, () =>
+          pressable.flatMap((role) => inFront().queryAllByRole(role, { name })),
+        ),
+      );
+    },
+    /** Writes into the field of this label, or into the only one. */
+    write: async (text: string, label?: string) => {
+      const field = await onlyOne(`to write into ${label ?? ''}`, () => [
+        ...inFront().queryAllByRole('textbox', { name: label }),
+        // Passwords have no role.
+        ...inFront().queryAllByLabelText(label ?? /./, { selector: '[type=password]' }),
+      ]);
+      fireEvent.change(field, { target: { value: text } });
+    },
+    /** Waits until the user can read this, on the screen, in a pop-up or in a toast. */
+    shows: (text: string | RegExp) => screen.findByText(text),
+    /** Waits until the screen has led there, whatever came before and since. */
+    leads: (...step: unknown[]) => waitFor(() => expect(steps).toContainEqual(step)),
+    /** The user leaves. Otherwise the screen goes with the test. */
+    close: unmount,
+  };
+}
+
+/** A dialog takes the touches from all that lies below it; so does the loading indicator. */
+function inFront() {
+  const dialog = screen.queryAllByRole('dialog').at(-1);
+  return within(dialog ?? document.body);
+}
+
+/** Waits until there is one of them that takes touches, and not several. */
+const onlyOne = (what: string, find: () => HTMLElement[]): Promise<HTMLElement> =>
+  waitFor(() => {
+    const [first, ...others] = find().filter(
+      (found) => found.getAttribute('aria-disabled') !== 'true',
+    );
+    if (!first || others.length > 0) {
+      throw new Error(`There is ${first ? 'more than one thing' : 'nothing'} ${what}`);
+    }
+    return first;
+  });

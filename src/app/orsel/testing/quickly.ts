@@ -1,0 +1,27 @@
+/** Milliseconds that pass at a time: few enough for an answer to come before a time limit. */
+const STEP = 20;
+/** Milliseconds for the machine, after which it is given up. */
+const PATIENCE = 60_000;
+/** Taken before a test has time stand still. */
+const now = performance.now.bind(performance);
+
+/**
+ * Waits for something that takes the app seconds or minutes, without waiting as long. For tests with
+ * `jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] })`.
+ */
+export async function quickly<Result>(work: Promise<Result>): Promise<Result> {
+  let isDone = false;
+  const done = () => {
+    isDone = true;
+  };
+  work.then(done, done);
+  const start = now();
+  while (!isDone) {
+    if (now() - start > PATIENCE) {
+      throw new Error('This does not end');
+    }
+    jest.advanceTimersByTime(STEP);
+    await new Promise(setImmediate);
+  }
+  return work;
+}

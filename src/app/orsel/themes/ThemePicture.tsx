@@ -1,0 +1,83 @@
+import { RemotePicture } from '@components/RemotePicture';
+import { useReconnected } from '@components/useReconnected';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { Log_W } from '@orsel/foundation/log/Log';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { toasts } from '@orsel/framework/hud/toasts';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import type { Theme } from '@orsel/generallock/themes';
+import { files } from '@platform/files';
+import { useCallback, useEffect, useState } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+
+interface ThemePictureProps {
+  lockInfo: CardDeviceInfoModel;
+  theme: Theme;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** What a theme looks like. */
+export function ThemePicture({ lockInfo, theme, style }: ThemePictureProps) {
+  const { ver, url } = theme.themeDesc;
+  switch (ver) {
+    case undefined:
+    case 4:
+      return <RemotePicture address={url} fit="contain" style={style} />;
+    case 2:
+    case 3:
+      return <EncryptedPicture lockInfo={lockInfo} theme={theme} style={style} />;
+    default:
+      return <RemotePicture address={undefined} fit="contain" style={style} />;
+  }
+}
+
+/** One that lies in the cloud under the lock's key, and on the phone once it was seen. */
+function EncryptedPicture({ lockInfo, theme, style }: ThemePictureProps) {
+  const [path, setPath] = useState<string>();
+  const [hasFailed, setFailed] = useState(false);
+  // When the theme has been read again, what could not be had is asked for again too.
+  const ask = useCallback(() => {
+    let isAwaited = true;
+    fetchPicture(lockInfo, theme).then(({ data, failure }) => {
+      if (!isAwaited) {
+        return;
+      }
+      setPath(data?.filePath);
+      setFailed(!data);
+      if (failure?.displayMessage) {
+        toasts.show(failure.displayMessage);
+      }
+    });
+    return () => {
+      isAwaited = false;
+    };
+  }, [lockInfo, theme]);
+  useEffect(ask, [ask]);
+  useReconnected(hasFailed, ask);
+
+  /** The copy is damaged, and must not be found again. */
+  const drop = (copy: string) => {
+    setPath(undefined);
+    setFailed(true);
+    files.remove(copy).catch((fault) => Log_W('A damaged picture stays', fault));
+  };
+
+  return (
+    <RemotePicture
+      address={path}
+      fit="contain"
+      style={style}
+      failureIcon={hasFailed ? 'imageOffOutline' : 'imageOutline'}
+      onError={path ? () => drop(path) : undefined}
+    />
+  );
+}
+
+async function fetchPicture(
+  lockInfo: CardDeviceInfoModel,
+  theme: Theme,
+): Operation<{ filePath: string }> {
+  const locks = GeneralLocalManagerController.getInstance();
+  const encrypted = await locks.downloadTheme(theme, lockInfo);
+  return encrypted.failure ? encrypted : locks.decryptTheme(encrypted.data.filePath, lockInfo);
+}

@@ -1,0 +1,80 @@
+import { themes } from '@orsel/foundation/constants/themes';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
+import { strings } from '@orsel/i18n/strings';
+
+const { THEME_OPERATE_RECORD_TYPE: operation } = themes;
+
+/** How the lock has ended something that it was asked for. */
+export interface ThemeReport {
+  /** A `ThemeResult`. */
+  readonly result: number;
+  /** A `THEME_OPERATE_RECORD_TYPE`. */
+  readonly optType: number;
+  readonly userId: number;
+  readonly userName: string;
+  readonly themeId: number;
+  readonly themeName: string;
+}
+
+/** From the `data` of its message. */
+export function readReport(data: string): ThemeReport {
+  const told = jsonRecord(data);
+  return {
+    result: Number(told.result),
+    optType: Number(told.optType),
+    userId: Number(told.targetUid),
+    userName: textOf(told.targetUserName) || strings('customThemeInfoPage.themeUser'),
+    themeId: Number(told.targetThemeId),
+    themeName: textOf(told.targetThemeName) || strings('customThemeInfoPage.themeTitle'),
+  };
+}
+
+const changes: readonly number[] = [
+  operation.SET_USER_THEME,
+  operation.REMOVE_THEME_FROM_LOCK,
+  operation.DELETE_THEME,
+];
+
+/** Whether the lock's library shows it. */
+export const changesLibrary = ({ optType }: ThemeReport): boolean => changes.includes(optType);
+
+/** The theme has gone. */
+export const isDeletionOf = ({ optType, result, themeId }: ThemeReport, id: number): boolean =>
+  optType === operation.DELETE_THEME && result === ThemeResult.DONE && themeId === id;
+
+const resultText = (result: number) => {
+  switch (result) {
+    case ThemeResult.DONE:
+      return strings('customThemeInfoPage.themeUserEnableResultSuccess');
+    case ThemeResult.TIMED_OUT:
+      return strings('customThemeInfoPage.themeUserEnableResultTimeout');
+    default:
+      return strings('customThemeInfoPage.themeUserEnableResultFailed');
+  }
+};
+
+/** What somebody reads who looks at the themes of this user; nothing of what concerns others alone. */
+export function reportText(report: ThemeReport, userId: number): string | undefined {
+  const { optType, userName, themeName } = report;
+  const result = resultText(report.result);
+  switch (optType) {
+    case operation.REMOVE_THEME_FROM_LOCK:
+      return strings('customThemeInfoPage.removeThemeFromDeviceTitle', { themeName, result });
+    case operation.DELETE_THEME:
+      return strings('customThemeInfoPage.deleteThemeTitle', { themeName, result });
+  }
+  if (report.userId !== userId) {
+    return undefined;
+  }
+  switch (optType) {
+    case operation.ENABLE_USER_THEME:
+      return strings('customThemeInfoPage.themeUserEnableTitle', { userName, result });
+    case operation.DISABLE_USER_THEME:
+      return strings('customThemeInfoPage.themeUserDisableTitle', { userName, result });
+    case operation.SET_USER_THEME:
+      return strings('customThemeInfoPage.setThemeForUserTitle', { userName, themeName, result });
+    default:
+      return undefined;
+  }
+}

@@ -1,0 +1,56 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { locks as limits } from '@orsel/foundation/constants/locks';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { SelectSetLockUserPage } from './SelectSetLockUserPage';
+
+const simulated = simulatedWorld();
+const locks = () => GeneralLocalManagerController.getInstance();
+const addUser = strings('selectSetLockUserPage.addUserTitle');
+
+async function atHome() {
+  const { home, user } = robinAtHome(simulated.world);
+  const lockInfo = await cardFor(user, home.deviceId);
+  const users = await reported(locks().getUserList(lockInfo));
+  return { lockInfo, users };
+}
+
+test('a theme is for one of all users', async () => {
+  const { lockInfo, users } = await atHome();
+  const { press, leads } = openScreen(SelectSetLockUserPage, { lockInfo, type: 0 });
+  await press('小美');
+  const userInfo = users.find(({ userName }) => userName === '小美');
+  await leads('replace', 'customThemeInfoPage', { lockInfo, userInfo });
+});
+
+test('a phone is for who has none and gets none, or for somebody new while there is room', async () => {
+  const { lockInfo, users } = await atHome();
+  const { id = 0 } = users.find(({ userName }) => userName === '小美') ?? {};
+  await reported(
+    locks().remoteAddGeneralLockUserPhoneNumber('13900000002', '86', lockInfo, '', '246810', id),
+  );
+  const open = (userList: typeof users) =>
+    openScreen(SelectSetLockUserPage, { lockInfo, userList, type: 3 });
+
+  const { shows, press, leads, close } = open(users);
+  await shows(strings('lockUserDetailPage.defaultUserTitle1'));
+  expect(screen.queryByText('小美')).toBeNull();
+  await press(addUser);
+  await leads('replace', 'generalLockAddLockUserPage', { lockInfo, userList: users });
+  close();
+
+  const [user] = users;
+  const crowd = Array.from({ length: limits.LOCK_MAX_USERS }, (_, place) => ({
+    ...user,
+    id: place,
+  }));
+  const full = open(crowd as typeof users);
+  await full.press(addUser);
+  await full.shows(strings('lockUserListPage.userCountLimitTitle'));
+});

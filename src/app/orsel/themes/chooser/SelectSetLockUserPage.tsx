@@ -1,0 +1,79 @@
+import { Button } from '@components/Button';
+import { CardList } from '@components/CardList';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { UserListCell } from '@orsel/framework/widgets/UserListCell';
+import type { ShareUsers } from '@orsel/generallock/lockUsers';
+import { strings } from '@orsel/i18n/strings';
+import { lockUserView } from '@orsel/lockusers/lockUserView';
+import { observer } from 'mobx-react';
+import { type ChoiceOfUser, SelectSetLockUserPageStore } from './SelectSetLockUserPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    selectSetLockUserPage: {
+      lockInfo: CardDeviceInfoModel;
+      /** A `ChoiceOfUser`. */
+      type: (typeof ChoiceOfUser)[keyof typeof ChoiceOfUser];
+      /** Among whom somebody gets a phone; the others are chosen from all users. */
+      userList?: ShareUsers['allUserList'];
+    };
+  }
+}
+
+/** For which user of a General lock the next screen is. */
+@observer
+export class SelectSetLockUserPage extends BaseComponent<
+  SelectSetLockUserPageStore,
+  ScreenProps<'selectSetLockUserPage'>
+> {
+  constructor(props: ScreenProps<'selectSetLockUserPage'>) {
+    super(props, new SelectSetLockUserPageStore(props.params));
+  }
+
+  override render() {
+    const { users, isForPhone, choose, goOn } = this.store;
+    return (
+      <Page
+        fill
+        foot={
+          <Button
+            kind={isForPhone ? 'filled' : 'quiet'}
+            title={strings(
+              isForPhone ? 'selectSetLockUserPage.addUserTitle' : 'selectSetLockUserPage.exitTitle',
+            )}
+            onPress={goOn}
+          />
+        }
+      >
+        <LoadedView of={users}>
+          {(rows) => (
+            <CardList
+              rows={rows}
+              keyOf={({ id }) => String(id)}
+              head={
+                <Text style={textStyles.detail}>{strings('selectSetLockUserPage.noteTip')}</Text>
+              }
+              renderRow={(user) => {
+                const { title, avatar } = lockUserView(user);
+                return (
+                  <UserListCell
+                    imageURL={avatar}
+                    title={title}
+                    showEntryIcon
+                    onClick={() => choose(user)}
+                  />
+                );
+              }}
+            />
+          )}
+        </LoadedView>
+      </Page>
+    );
+  }
+}

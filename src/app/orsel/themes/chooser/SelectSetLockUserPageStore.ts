@@ -1,0 +1,92 @@
+import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import { locks as limits } from '@orsel/foundation/constants/locks';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { given } from '@orsel/foundation/results/given';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { Loaded } from '@orsel/framework/Loaded';
+import type { ParamsOf } from '@orsel/framework/routes';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
+import { actionBound } from 'mobx';
+
+const { AddPhoneNumberToOriginalUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
+const { USER_VOICE_MSG } = webPages.WEB_VIEW_TYPE;
+
+/** What somebody is chosen for. */
+export const ChoiceOfUser = { THEME: 0, VOICE_MESSAGE: 1, PHONE: 3 } as const;
+
+const locks = () => GeneralLocalManagerController.getInstance();
+
+export class SelectSetLockUserPageStore extends BasePageStore {
+  readonly name = 'SelectSetLockUserPageStore';
+  readonly users = new Loaded(this, () => this.read());
+
+  constructor(private readonly params: ParamsOf<'selectSetLockUserPage'>) {
+    super();
+  }
+
+  override componentDidMount(): void {
+    this.users.load();
+  }
+
+  get isForPhone(): boolean {
+    return this.params.type === ChoiceOfUser.PHONE;
+  }
+
+  private read(): Operation<readonly ListedUser[]> {
+    const { lockInfo, userList = [] } = this.params;
+    if (!this.isForPhone) {
+      return locks().getUserList(lockInfo, lockInfo.useKeyType);
+    }
+    const { deviceId } = lockInfo;
+    const optType = AddPhoneNumberToOriginalUser;
+    return given(locks().getUserRemoteSettingState({ deviceId, optType }), (waiting) =>
+      userList.filter((row) => isOfLock(row)).filter((user) => getsNoPhone(user, waiting)),
+    );
+  }
+
+  @actionBound choose(userInfo: ListedUser): void {
+    const { pageView, params } = this;
+    const { lockInfo, userList } = params;
+    switch (params.type) {
+      case ChoiceOfUser.THEME:
+        pageView.replace('customThemeInfoPage', { lockInfo, userInfo });
+        break;
+      case ChoiceOfUser.VOICE_MESSAGE: {
+        const { reLoad: reloadData } = pageView;
+        const type = USER_VOICE_MSG;
+        pageView.replace('generalWebviewPage', { lockInfo, userInfo, type, reloadData });
+        break;
+      }
+      default: {
+        const to = { enable: false, lockInfo, userInfo, userList };
+        pageView.replace('generalLockUserPhoneNumberPage', to);
+      }
+    }
+  }
+
+  /** Somebody new, where one of the others could have got a phone; else the choice is left. */
+  @actionBound goOn(): void {
+    const { pageView, params } = this;
+    const { lockInfo, userList = [] } = params;
+    if (!this.isForPhone) {
+      pageView.goBack();
+    } else if (userList.length >= limits.LOCK_MAX_USERS) {
+      pageView.showWarnPopup({
+        content: strings('lockUserListPage.userCountLimitTitle'),
+        confirmBtnTxt: strings('common.confirmTxt'),
+      });
+    } else {
+      pageView.replace('generalLockAddLockUserPage', { lockInfo, userList });
+    }
+  }
+}
+
+/** The others have still to become users. */
+const isOfLock = (row: ListedUser | PendingUserSetting): row is ListedUser => !('optType' in row);
+
+const getsNoPhone = ({ id, phoneNumber }: ListedUser, waiting: readonly PendingUserSetting[]) =>
+  !phoneNumber && !waiting.some(({ toLocalUid }) => String(toLocalUid) === String(id));

@@ -1,0 +1,99 @@
+import { CellGroup } from '@components/CellGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { SwitchTrack } from '@components/SwitchTrack';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import type { LockUserDetail } from '@orsel/cloud/api/answers/locks';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import type { ThemesOfUser } from '@orsel/generallock/themes';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { ThemePicture } from '../ThemePicture';
+import { isBeingSet, switchOf } from '../themeRules';
+import type { UserOfLock } from '../UserOfLock';
+import { CustomThemeInfoPageStore } from './CustomThemeInfoPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    customThemeInfoPage: UserOfLock;
+  }
+}
+
+/** With which picture a lock greets one of its users, if with any. */
+@observer
+export class CustomThemeInfoPage extends BaseComponent<
+  CustomThemeInfoPageStore,
+  ScreenProps<'customThemeInfoPage'>
+> {
+  constructor(props: ScreenProps<'customThemeInfoPage'>) {
+    super(props, new CustomThemeInfoPageStore(props.params));
+  }
+
+  override render() {
+    return (
+      <Page>
+        <LoadedView of={this.store.themes}>
+          {({ themeInfo, userDetail }) => userDetail && this.renderChoice(themeInfo, userDetail)}
+        </LoadedView>
+      </Page>
+    );
+  }
+
+  private renderChoice({ themeCount }: ThemesOfUser['themeInfo'], choice: LockUserDetail) {
+    const { lockInfo, theme, openLibrary, pressSwitch } = this.store;
+    const { isOn, isOnItsWay } = switchOf(choice);
+    return (
+      <>
+        <CellGroup>
+          <NormalTextCell
+            role="switch"
+            title={strings('customThemeInfoPage.themeHeaderTitle')}
+            remark={isOnItsWay ? strings('customThemeInfoPage.themeSyncingTip') : undefined}
+            subTitle={strings('customThemeInfoPage.themeCountLimitTip', {
+              count: themeCount.usedThemeCount,
+            })}
+            checked={isOn}
+            onClick={pressSwitch}
+            rightIcon={(isBusy) => (
+              <SwitchTrack
+                value={isOn}
+                pending={isBusy}
+                disabled={this.store.switch.lockState !== 'awake'}
+              />
+            )}
+          />
+          {isOn && (
+            <NormalTextCell
+              title={strings('customThemeInfoPage.themeWelcomeTitle')}
+              content={theme?.themeName}
+              showEntryIcon
+              onClick={openLibrary}
+            />
+          )}
+        </CellGroup>
+        {isOn && theme && (
+          <View style={styles.theme}>
+            <ThemePicture
+              key={theme.themeDesc.url}
+              lockInfo={lockInfo}
+              theme={theme}
+              style={styles.picture}
+            />
+            {isBeingSet(choice) && (
+              <Text style={textStyles.detail}>{strings('customThemeInfoPage.themeSetting')}</Text>
+            )}
+          </View>
+        )}
+      </>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  theme: { flex: 1, alignItems: 'center', gap: 12 },
+  picture: { flex: 1, alignSelf: 'stretch', minHeight: 240 },
+});

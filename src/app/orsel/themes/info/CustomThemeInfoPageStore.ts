@@ -1,0 +1,94 @@
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
+import type { ParamsOf } from '@orsel/framework/routes';
+import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
+import { strings } from '@orsel/i18n/strings';
+import { actionBound, observableRef } from 'mobx';
+import { isExplained } from '../refusals';
+import { currentTheme, isDynamic, switchOf } from '../themeRules';
+import { UserThemes } from '../UserThemes';
+import { leaveLostLock, tellAndLeave } from './endings';
+import { ThemeSwitch } from './ThemeSwitch';
+
+export class CustomThemeInfoPageStore extends BasePageStore {
+  readonly name = 'CustomThemeInfoPageStore';
+  readonly themes: UserThemes;
+  readonly switch: ThemeSwitch;
+  /** The last one that was known to be the user's. */
+  @observableRef accessor theme: Theme | undefined;
+
+  constructor(private readonly params: ParamsOf<'customThemeInfoPage'>) {
+    super();
+    this.themes = new UserThemes(this, {
+      ...params,
+      check: (themes) => this.check(themes),
+      isNews: ({ userId }) => userId === params.userInfo.id,
+      onFailure: (failure) => this.onUnread(failure),
+    });
+    this.switch = new ThemeSwitch(this, this.themes, params);
+  }
+
+  override componentDidMount(): void {
+    this.themes.load();
+    this.switch.start();
+  }
+
+  /** Whoever has a theme can see it. */
+  private check(themes: ThemesOfUser) {
+    const { userDetail } = themes;
+    this.theme = currentTheme(themes) ?? this.theme;
+    const isKnown = userDetail?.customEnabled !== undefined;
+    if (!isKnown || (switchOf(userDetail).isOn && !this.theme)) {
+      tellAndLeave(this.pageView, 'customThemeInfoPage.themeDataError');
+    }
+  }
+
+  private onUnread(failure: BaseException) {
+    if (Number(failure.code) === errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
+      leaveLostLock(this.pageView);
+    } else if (!isExplained(failure)) {
+      tellAndLeave(this.pageView, 'customThemeInfoPage.themeDataError');
+    }
+  }
+
+  /** Whoever doesn't administer the lock has only their own themes to choose. */
+  private readonly mayChange = (): boolean => {
+    const { lockInfo, userInfo } = this.params;
+    const isAllowed = lockInfo.appUserRole === ADMINISTRATOR || userInfo.currentUser;
+    if (!isAllowed) {
+      this.pageView.showHUDMessage(strings('customThemeInfoPage.themeNotSupportContent'));
+    }
+    return isAllowed;
+  };
+
+  get lockInfo() {
+    return this.params.lockInfo;
+  }
+
+  @actionBound pressSwitch(): Promise<void> {
+    return this.switch.press(this.mayChange);
+  }
+
+  @actionBound openLibrary(): void {
+    const { theme, params, pageView } = this;
+    const { lockInfo, userInfo } = params;
+    const { value: themes, load: reloadData } = this.themes;
+    if (!themes || !this.mayChange()) {
+      return;
+    }
+    if (themes.themeInfo.themelist.length === 0) {
+      pageView.showHUDMessage(strings('customThemeInfoPage.themeListFailedTitle'));
+      return;
+    }
+    const moves = theme !== undefined && isDynamic(theme);
+    pageView.navigate('customThemeStoragePage', {
+      lockInfo,
+      userInfo,
+      themes,
+      shelf: moves && lockInfo.supportGifTheme ? 'dynamic' : 'all',
+      reloadData,
+    });
+  }
+}

@@ -1,0 +1,108 @@
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { themes as constants } from '@orsel/foundation/constants/themes';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellLockOffline, tellLockSleeps } from '@orsel/framework/failures/keepAlive';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { observable, runInAction } from 'mobx';
+import { Pace } from '../Pace';
+import { isExplained, tellFailed } from '../refusals';
+import { switchOf, type ThemeChoice } from '../themeRules';
+import type { UserOfLock } from '../UserOfLock';
+import type { UserThemes } from '../UserThemes';
+import { leaveLostLock, tellAndLeave } from './endings';
+
+const { REVOCATION_DISABLE_THEME, REVOCATION_ENABLE_THEME } =
+  constants.THEME_REVOCATION_OPERATE_TYPE;
+
+const locks = () => GeneralLocalManagerController.getInstance();
+
+/** By which a user gets a theme at all. */
+export class ThemeSwitch {
+  /** Whether the lock hears of a change at once. */
+  @observable accessor lockState: 'awake' | 'asleep' | 'offline' = 'awake';
+  private readonly pace = new Pace();
+  private found: Promise<void> | undefined;
+
+  constructor(
+    private readonly store: BasePageStore,
+    private readonly themes: UserThemes,
+    private readonly user: UserOfLock,
+  ) {}
+
+  start(): void {
+    if (this.user.lockInfo.customThemeNeedDeviceKeepAlive) {
+      this.found = this.findLockState();
+    }
+  }
+
+  private async findLockState() {
+    const { failure } = await locks().checkKeepAlive(this.user.lockInfo);
+    const isOffline = failure?.requestType === DomainType.OPEN_KEEPALIVE_NOT_ONLINE;
+    runInAction(() => {
+      this.lockState = failure ? (isOffline ? 'offline' : 'asleep') : 'awake';
+    });
+  }
+
+  /** `mayChange` tells the user why not. */
+  async press(mayChange: () => boolean): Promise<void> {
+    await this.found;
+    const { store, themes, lockState } = this;
+    const { pageView } = store;
+    const known = themes.value;
+    if (store.hasEnded) {
+      return;
+    }
+    if (lockState === 'asleep') {
+      tellLockSleeps(pageView);
+    } else if (lockState === 'offline') {
+      tellLockOffline(pageView);
+    } else if (known?.userDetail && mayChange()) {
+      if (!this.pace.takeStep()) {
+        pageView.showHUDMessage(strings('customThemeInfoPage.themeOptTooFrequently'));
+        return;
+      }
+      const question = this.turn(known.userDetail);
+      const take = themes.follow(question);
+      const answer = store.request(
+        question,
+        (userDetail) => take({ ...known, userDetail }),
+        (failure) => this.onRefused(failure),
+      );
+      const message = strings('customThemeInfoPage.themeModifying');
+      await store.whileLoading(answer, { delay: 500, message });
+    }
+  }
+
+  /** What the lock has not heard of yet is taken back. */
+  private turn(choice: ThemeChoice) {
+    const { lockInfo, userInfo } = this.user;
+    const { isOn, isOnItsWay } = switchOf(choice);
+    const former = isOn ? REVOCATION_ENABLE_THEME : REVOCATION_DISABLE_THEME;
+    return isOnItsWay
+      ? locks().revocationCustomThemeStatus(lockInfo, userInfo, former)
+      : locks().changeCustomThemeStatus(lockInfo, userInfo, !isOn);
+  }
+
+  private onRefused(failure: BaseException) {
+    const { pageView } = this.store;
+    switch (Number(failure.code)) {
+      case errorCodes.ERR_HTTP_SERVER_DEVICE_NOT_SUPPORT_CUSTOM_THEME:
+        tellAndLeave(pageView, 'customThemeInfoPage.themeNotSupportTitle');
+        break;
+      case errorCodes.ERROR_HTTP_NOTI_NOT_EXIST:
+        pageView.showHUDMessage(strings('customThemeInfoPage.themeProcessingTitle'));
+        break;
+      case errorCodes.ERROR_HTTP_USER_NOT_AUTH:
+        leaveLostLock(pageView);
+        break;
+      default:
+        if (!isExplained(failure)) {
+          tellFailed(pageView, failure);
+          this.themes.load();
+        }
+    }
+  }
+}

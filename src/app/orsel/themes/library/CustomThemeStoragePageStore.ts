@@ -1,0 +1,107 @@
+import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import type { ParamsOf } from '@orsel/framework/routes';
+import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
+import { strings } from '@orsel/i18n/strings';
+import { actionBound, computed, observable } from 'mobx';
+import { askLock } from '../askLock';
+import { tellFailed, tellReason } from '../refusals';
+import { changesLibrary } from '../ThemeReport';
+import { hasRoom, isOff, isOnShelf, type Shelf } from '../themeRules';
+import { UserThemes } from '../UserThemes';
+import { OwnPicture } from './OwnPicture';
+
+export class CustomThemeStoragePageStore extends BasePageStore {
+  readonly name = 'CustomThemeStoragePageStore';
+  readonly themes: UserThemes;
+  /** The pictures that move, in place of those that don't. */
+  @observable accessor showsMoving: boolean;
+  /** Of those that don't. */
+  @observable accessor part: Exclude<Shelf, 'dynamic'> = 'all';
+  private readonly ownPicture: OwnPicture;
+
+  constructor(private readonly params: ParamsOf<'customThemeStoragePage'>) {
+    super();
+    this.showsMoving = params.shelf === 'dynamic';
+    this.themes = new UserThemes(this, {
+      ...params,
+      known: params.themes,
+      check: (themes) => this.check(themes),
+      isNews: changesLibrary,
+      onFailure: (failure) => this.onUnread(failure),
+    });
+    this.ownPicture = new OwnPicture(this, params.lockInfo, (theme) => this.set(theme));
+  }
+
+  override componentDidMount(): void {
+    this.themes.load();
+  }
+
+  /** Whoever has no theme any more has nothing to choose. */
+  private check({ userDetail }: ThemesOfUser) {
+    if (userDetail && isOff(userDetail)) {
+      this.pageView.showHUDMessage(strings('customThemeStoragePage.themeNotEnableTitle'));
+      this.pageView.goBack();
+    }
+  }
+
+  private onUnread(failure: BaseException) {
+    if (!tellReason(this.pageView, failure)) {
+      tellFailed(this.pageView, failure);
+    }
+  }
+
+  get shelf(): Shelf {
+    return this.showsMoving ? 'dynamic' : this.part;
+  }
+
+  @computed get shown(): readonly Theme[] {
+    const { shelf } = this;
+    return this.themes.value?.themeInfo.themelist.filter((theme) => isOnShelf(theme, shelf)) ?? [];
+  }
+
+  @actionBound showMoving(showsMoving: boolean): void {
+    this.showsMoving = showsMoving;
+  }
+
+  @actionBound showPart(part: Exclude<Shelf, 'dynamic'>): void {
+    this.part = part;
+  }
+
+  @actionBound open({ themeId }: Theme): void {
+    const { value: themes, load: reloadData } = this.themes;
+    if (themes) {
+      const { lockInfo, userInfo } = this.params;
+      const { shelf } = this;
+      const to = { lockInfo, userInfo, themes, shelf, themeId, reloadData };
+      this.pageView.navigate('customThemeSelectThemePage', to);
+    }
+  }
+
+  @actionBound addOwn(): void {
+    const { value } = this.themes;
+    if (value) {
+      this.ownPicture.offer(value.themeInfo);
+    }
+  }
+
+  /** Greets the user with the picture that they have just made. */
+  private async set({ themeId }: ThemeRow) {
+    const { themes, params, pageView } = this;
+    const { value } = themes;
+    themes.load();
+    if (!value || !hasRoom(value.themeInfo)) {
+      pageView.showHUDMessage(strings('customThemeStoragePage.themeCountLimitTip'));
+      return;
+    }
+    const question = askLock('set', params, themeId, value.userDetail);
+    const isTaken = await this.whileLoading(
+      themes.change(question, 'customThemeStoragePage.getDataFailPopContent'),
+      { delay: 0, message: strings('customThemeStoragePage.themeSetting') },
+    );
+    if (isTaken) {
+      pageView.showHUDMessage(strings('customThemeStoragePage.themeAlreadySetTitle'));
+    }
+  }
+}

@@ -1,0 +1,114 @@
+import { type PhotoSource, pickPhoto } from '@orsel/account/avatar/pickPhoto';
+import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
+import {
+  requestPhotoPermission,
+  requestScanPermission,
+} from '@orsel/cloud/permissions/PermissionUtils';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import { Config } from '@orsel/foundation/session/Config';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import type { ThemeInfo } from '@orsel/generallock/themes';
+import { strings } from '@orsel/i18n/strings';
+import type { PickedImage } from '@platform/imagePicker.types';
+import { isExplained } from '../refusals';
+import { isPersonal } from '../themeRules';
+import type { UserOfLock } from '../UserOfLock';
+
+const sources: readonly PhotoSource[] = ['camera', 'album'];
+
+/** Of a lock that doesn't tell it. */
+const USUAL_SCREEN = { width: 320, height: 480 };
+
+/** A theme that a user makes of a photo. */
+export class OwnPicture {
+  constructor(
+    private readonly store: BasePageStore,
+    private readonly lockInfo: UserOfLock['lockInfo'],
+    private readonly onMade: (theme: ThemeRow) => Promise<void>,
+  ) {}
+
+  offer(library: ThemeInfo): void {
+    const { pageView } = this.store;
+    const objection = this.objectionTo(library);
+    if (objection) {
+      pageView.showHUDMessage(objection);
+      return;
+    }
+    pageView.showActionSheetPopup({
+      headerTitle: strings('customThemeStoragePage.chooseImageTitle'),
+      actions: [
+        { title: strings('customThemeStoragePage.cameraTitle') },
+        { title: strings('customThemeStoragePage.albumTitle') },
+      ],
+      actionPress: (index) => this.make(sources[index] ?? 'album'),
+    });
+  }
+
+  private objectionTo({ themelist, themeCount }: ThemeInfo): string | undefined {
+    if (Config.getInstance().getIsTestAccount()) {
+      return 'Device is offline,can not upload theme';
+    }
+    if (!this.lockInfo.isSupportUploadTheme()) {
+      return strings('customThemeStoragePage.currentLockNotSupportUploadThemeTitle');
+    }
+    return themelist.filter(isPersonal).length >= themeCount.maxUploadThemeCount
+      ? strings('customThemeStoragePage.themeCountLimitTitle')
+      : undefined;
+  }
+
+  private readonly make = oneAtATime(async (source: PhotoSource) => {
+    const { store } = this;
+    if (!(await this.isAllowed(source))) {
+      store.pageView.showHUDMessage(strings('customThemeStoragePage.cameraPermissionTitle'));
+      return;
+    }
+    const photo = await pickPhoto(store.pageView, source, { ...this.screenSize, quality: 0.8 });
+    if (photo && !store.hasEnded) {
+      await this.upload(photo);
+    }
+  });
+
+  private isAllowed(source: PhotoSource): Promise<boolean> {
+    return source === 'album'
+      ? requestPhotoPermission()
+      : requestScanPermission({
+          callShowAuthPopup: () =>
+            this.store.pageView.showReqAuthPopup({
+              title: strings('permissionMessage.camera'),
+              content: strings('permissionMessage.cameraContent'),
+            }),
+        });
+  }
+
+  private get screenSize() {
+    const entry = this.lockInfo.featuresProfile?.find(({ Code }) => Code === 'UploadTheme');
+    const { Width: width = USUAL_SCREEN.width, Height: height = USUAL_SCREEN.height } =
+      entry?.ThemeInfo ?? {};
+    return { width, height };
+  }
+
+  private async upload(photo: PickedImage) {
+    const { store, lockInfo } = this;
+    const locks = GeneralLocalManagerController.getInstance();
+    const making = locks.createTheme(photo, '', lockInfo, this.screenSize);
+    const made = store.request(making, undefined, (failure) => this.tellFailure(failure));
+    const message = strings('customThemeStoragePage.uploadingTitle');
+    await store.whileLoading(made, { delay: 0, message });
+    const { data: theme } = await making;
+    if (theme && !store.hasEnded) {
+      await this.onMade(theme);
+    }
+  }
+
+  private tellFailure(failure: BaseException) {
+    const { pageView } = this.store;
+    if (Number(failure.code) === errorCodes.ERROR_THEME_SIZE_OVER_LIMIT) {
+      pageView.showHUDMessage(strings('customThemeStoragePage.imageResolutionTooLargeTitle'));
+    } else if (!isExplained(failure)) {
+      pageView.showTip(strings('customThemeStoragePage.themeUploadFailedTitle'));
+    }
+  }
+}

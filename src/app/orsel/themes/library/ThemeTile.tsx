@@ -1,0 +1,121 @@
+import { Icon } from '@components/Icon';
+import { RADIUS } from '@components/RADIUS';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { Theme } from '@orsel/generallock/themes';
+import { strings } from '@orsel/i18n/strings';
+import { memo, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ThemePicture } from '../ThemePicture';
+import type { UserOfLock } from '../UserOfLock';
+
+interface TileProps {
+  width: number;
+  /** Those who made a picture of their own gave it none. */
+  name: string;
+  note?: string;
+  /** The lock has still to do something about it. */
+  isPending?: boolean;
+  onPress: () => void;
+  children: ReactNode;
+}
+
+function Tile({ width, name, note, isPending, onPress, children }: TileProps) {
+  return (
+    <Touchable
+      label={[name || strings('customThemeInfoPage.themeTitle'), note].filter(Boolean).join(', ')}
+      onPress={onPress}
+      style={[styles.tile, { width }]}
+    >
+      <View style={styles.picture}>{children}</View>
+      <View style={styles.title}>
+        <Text numberOfLines={1} style={[textStyles.detail, styles.name]}>
+          {name}
+        </Text>
+        {isPending && (
+          <Icon
+            name="progressClock"
+            size={20}
+            color={COLOR.COLOR_2550F7}
+            label={strings('customThemeInfoPage.themeSetting')}
+          />
+        )}
+      </View>
+      <Text numberOfLines={1} style={[textStyles.caption, styles.note]}>
+        {note}
+      </Text>
+    </Touchable>
+  );
+}
+
+interface ThemeTileProps extends Pick<UserOfLock, 'lockInfo'> {
+  width: number;
+  theme: Theme;
+  isCurrent: boolean;
+  isSetting: boolean;
+  onOpen: (theme: Theme) => void;
+}
+
+/** A theme of the library. */
+export const ThemeTile = memo(function ThemeTile(props: ThemeTileProps) {
+  const { lockInfo, width, theme, isCurrent, isSetting, onOpen } = props;
+  return (
+    <Tile
+      width={width}
+      name={theme.themeName}
+      note={isCurrent ? strings('customThemeStoragePage.currentChoose') : undefined}
+      isPending={isSetting}
+      onPress={() => onOpen(theme)}
+    >
+      <ThemePicture
+        key={theme.themeDesc.url}
+        lockInfo={lockInfo}
+        theme={theme}
+        style={styles.screen}
+      />
+    </Tile>
+  );
+});
+
+interface AddTileProps {
+  width: number;
+  isFree: boolean;
+  onPress: () => void;
+}
+
+/** By it the user makes a theme of their own. */
+export const AddTile = ({ width, isFree, onPress }: AddTileProps) => (
+  <Tile
+    width={width}
+    name={strings('customThemeStoragePage.addTitle')}
+    note={isFree ? strings('customThemeStoragePage.limitTimeFree') : undefined}
+    onPress={onPress}
+  >
+    <Icon name="imagePlusOutline" size={40} color={COLOR.COLOR_2550F7} />
+  </Tile>
+);
+
+const styles = StyleSheet.create({
+  tile: { alignItems: 'stretch', justifyContent: 'flex-start' },
+  picture: {
+    aspectRatio: 320 / 480,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+    borderRadius: RADIUS,
+    backgroundColor: COLOR.COLOR_E7E9F1,
+  },
+  // Around a picture of another shape it is dark, as a lock's screen is.
+  screen: { ...StyleSheet.absoluteFill, backgroundColor: COLOR.COLOR_141418 },
+  title: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    marginTop: 6,
+  },
+  name: { flexShrink: 1 },
+  note: { textAlign: 'center', color: COLOR.COLOR_2550F7 },
+});

@@ -1,0 +1,140 @@
+import { Button } from '@components/Button';
+import { Icon } from '@components/Icon';
+import { Page } from '@components/Page';
+import { Slides } from '@components/Slides';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { WIDTH } from '@orsel/foundation/screen/scaling';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import type { ThemesOfUser } from '@orsel/generallock/themes';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { ThemePicture } from '../ThemePicture';
+import type { Shelf, ThemeTask } from '../themeRules';
+import type { UserOfLock } from '../UserOfLock';
+import { CustomThemeSelectThemePageStore } from './CustomThemeSelectThemePageStore';
+import { buttonLooks } from './looks';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    customThemeSelectThemePage: UserOfLock & {
+      /** As the screen before has read them. */
+      themes: ThemesOfUser;
+      /** Whose themes lie beside each other here. */
+      shelf: Shelf;
+      /** Of the theme to begin with. */
+      themeId: number;
+      /** Runs when the screen closes. */
+      reloadData: () => void;
+    };
+  }
+}
+
+/** What the lock is doing with a theme. */
+const taskTexts: Readonly<Record<ThemeTask, () => string>> = {
+  setting: () => strings('customThemeSelectThemePage.themeSetting'),
+  sending: () => '下发中',
+  removing: () => strings('customThemeSelectThemePage.removingThemeFromDeviceTitle'),
+  deleting: () => strings('customThemeSelectThemePage.deletingThemeTitle'),
+};
+
+/** One theme after the other, and what can be done with it. */
+@observer
+export class CustomThemeSelectThemePage extends BaseComponent<
+  CustomThemeSelectThemePageStore,
+  ScreenProps<'customThemeSelectThemePage'>
+> {
+  constructor(props: ScreenProps<'customThemeSelectThemePage'>) {
+    super(props, new CustomThemeSelectThemePageStore(props.params));
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    this.props.params.reloadData();
+  }
+
+  override render() {
+    const { shown, index, theme, offer, ask } = this.store;
+    const width = Math.floor(WIDTH() * 0.7);
+    return (
+      <Page fill>
+        <Text style={[textStyles.detail, styles.place]}>{`${index + 1} / ${shown.length}`}</Text>
+        <View style={styles.pages}>
+          {this.renderArrow(-1)}
+          <View style={{ width }}>
+            <Slides
+              count={shown.length}
+              index={index}
+              width={width}
+              keyOf={(place) => String(shown[place]?.themeId)}
+              onTurn={this.store.turnTo}
+              renderSlide={this.renderPicture}
+            />
+          </View>
+          {this.renderArrow(1)}
+        </View>
+        <Text style={[textStyles.detail, styles.centred]}>
+          {offer.task && taskTexts[offer.task]()}
+        </Text>
+        <Text style={[textStyles.title, styles.centred]}>{theme?.themeName}</Text>
+        <View style={styles.actions}>
+          {offer.actions.map((action) => {
+            const { kind, title } = buttonLooks[action];
+            return (
+              <View key={action} style={styles.action}>
+                <Button kind={kind} title={strings(title)} onPress={() => ask(action)} />
+              </View>
+            );
+          })}
+        </View>
+      </Page>
+    );
+  }
+
+  private readonly renderPicture = (place: number) => {
+    const theme = this.store.shown[place];
+    return (
+      theme && (
+        <ThemePicture
+          key={theme.themeDesc.url}
+          lockInfo={this.props.params.lockInfo}
+          theme={theme}
+          style={styles.picture}
+        />
+      )
+    );
+  };
+
+  private renderArrow(step: 1 | -1) {
+    const { shown, index, turnTo } = this.store;
+    const isForward = step === 1;
+    return (
+      <View style={styles.arrow}>
+        {shown[index + step] && (
+          <Touchable
+            label={shown[index + step]?.themeName || strings('customThemeInfoPage.themeTitle')}
+            onPress={() => turnTo(index + step)}
+            style={styles.arrowTarget}
+          >
+            <Icon name={isForward ? 'chevronRight' : 'chevronLeft'} size={32} />
+          </Touchable>
+        )}
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  place: { marginTop: 16, textAlign: 'center' },
+  centred: { minHeight: 20, paddingHorizontal: 16, textAlign: 'center' },
+  pages: { flex: 1, flexDirection: 'row', marginVertical: 12 },
+  picture: { flex: 1 },
+  arrow: { flex: 1 },
+  arrowTarget: { flex: 1 },
+  // As high without a button as with one.
+  actions: { flexDirection: 'row', gap: 12, minHeight: 48, margin: 16 },
+  action: { flex: 1 },
+});

@@ -1,0 +1,137 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import type { ParamsOf } from '@orsel/framework/routes';
+import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+import { actionBound, computed, observable, observableRef } from 'mobx';
+import { askLock } from '../askLock';
+import { Pace } from '../Pace';
+import { isExplained } from '../refusals';
+import { changesLibrary, isDeletionOf } from '../ThemeReport';
+import { isOff, isOnShelf, offerOf, type ThemeAction, type ThemeOffer } from '../themeRules';
+import { UserThemes } from '../UserThemes';
+import { objectionTo } from './objections';
+
+/** Where the user is asked first: what it means, and the button that says yes. */
+const questions: Readonly<Partial<Record<ThemeAction, readonly [StringKey, StringKey]>>> = {
+  delete: ['customThemeSelectThemePage.themeDeleteContent', 'common.deleteTxt'],
+  remove: [
+    'customThemeSelectThemePage.themeRemoveContent',
+    'customThemeSelectThemePage.themeRemoveButtonTitle',
+  ],
+};
+
+export class CustomThemeSelectThemePageStore extends BasePageStore {
+  readonly name = 'CustomThemeSelectThemePageStore';
+  readonly themes: UserThemes;
+  /** Those among which the user turns the pages. */
+  @observableRef accessor shown: readonly Theme[];
+  /** Of the one on show, which keeps it when its place changes. */
+  @observable accessor themeId: number;
+  private readonly pace = new Pace();
+
+  constructor(private readonly params: ParamsOf<'customThemeSelectThemePage'>) {
+    super();
+    this.themeId = params.themeId;
+    this.shown = this.onShelf(params.themes);
+    this.themes = new UserThemes(this, {
+      ...params,
+      known: params.themes,
+      check: (themes) => this.check(themes),
+      isNews: changesLibrary,
+      isToldElsewhere: (report) => isDeletionOf(report, this.themeId),
+      onFailure: (failure) => this.onUnread(failure),
+    });
+  }
+
+  override componentDidMount(): void {
+    this.themes.load();
+  }
+
+  private onShelf({ themeInfo }: ThemesOfUser) {
+    return themeInfo.themelist.filter((theme) => isOnShelf(theme, this.params.shelf));
+  }
+
+  /** The screen ends with what it is about. */
+  private check(themes: ThemesOfUser) {
+    const { pageView, themeId } = this;
+    const shown = this.onShelf(themes);
+    if (themes.userDetail && isOff(themes.userDetail)) {
+      pageView.showHUDMessage(strings('customThemeSelectThemePage.themeNotEnableTitle'));
+      pageView.goBack();
+    } else if (shown.some((theme) => theme.themeId === themeId)) {
+      this.shown = shown;
+    } else {
+      if (shown.length > 0) {
+        this.themes.news.tell([strings('customThemeSelectThemePage.themeDeletedTitle')]);
+      }
+      pageView.goBack();
+    }
+  }
+
+  private onUnread(failure: BaseException) {
+    if (!failure.displayMessage && !isExplained(failure)) {
+      this.pageView.showHUDMessage(strings('customThemeSelectThemePage.themeDataError'));
+    }
+  }
+
+  @computed get index(): number {
+    return Math.max(
+      this.shown.findIndex(({ themeId }) => themeId === this.themeId),
+      0,
+    );
+  }
+
+  get theme(): Theme | undefined {
+    return this.shown[this.index];
+  }
+
+  /** What the lock is doing with the theme on show, and what it can be asked for. */
+  get offer(): ThemeOffer {
+    const { theme, themes } = this;
+    return theme ? offerOf(theme, themes.value?.userDetail ?? {}) : { actions: [] };
+  }
+
+  @actionBound turnTo(index: number): void {
+    this.themeId = this.shown[index]?.themeId ?? this.themeId;
+  }
+
+  @actionBound async ask(action: ThemeAction): Promise<void> {
+    const { theme, params, pageView, themes } = this;
+    if (!theme || !this.isAllowed(action, theme)) {
+      return;
+    }
+    const question = questions[action];
+    const isMeant =
+      !question ||
+      (await askWhether(pageView, {
+        headerTitle: strings('common.tipTxt'),
+        content: strings(question[0]),
+        confirmBtnTxt: strings(question[1]),
+        confirmBtnColor: COLOR.COLOR_DA1111,
+      }));
+    if (isMeant) {
+      await themes.change(
+        askLock(action, params, theme.themeId, themes.value?.userDetail),
+        'customThemeSelectThemePage.themeDataError',
+      );
+    }
+  }
+
+  private isAllowed(action: ThemeAction, theme: Theme): boolean {
+    const { themeInfo } = this.themes.value ?? this.params.themes;
+    const objection = () => objectionTo(action, theme, this.params.lockInfo, themeInfo);
+    const haste = () =>
+      this.pace.takeStep()
+        ? undefined
+        : strings('customThemeSelectThemePage.themeOptTooFrequently');
+    // This one counts as a step also for whoever may not take it.
+    const reason = action === 'keepOnLock' ? (haste() ?? objection()) : (objection() ?? haste());
+    if (reason) {
+      this.pageView.showHUDMessage(reason);
+    }
+    return reason === undefined;
+  }
+}

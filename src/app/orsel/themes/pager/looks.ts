@@ -1,0 +1,16 @@
+import type { StringKey } from '@orsel/i18n/strings';
+import type { ThemeAction } from '../themeRules';
+
+interface ButtonLook {
+  readonly kind: 'filled' | 'quiet' | 'danger';
+  readonly title: StringKey;
+}
+
+/** The buttons for what the lock can be asked for. */
+export const buttonLooks: Readonly<Record<ThemeAction, ButtonLook>> = {
+  set: { kind: 'filled', title: 'customThemeSelectThemePage.setThemeForUserTitle' },
+  delete: { kind: 'danger', title: 'customThemeSelectThemePage.deleteThemeTitle' },
+  keep: { kind: 'quiet', title: 'customThemeSelectThemePage.revocationDeleteThemeTitle' },
+  remove: { kind: 'danger', title: 'customThemeSelectThemePage.removeThemeFromDeviceTitle' },
+  keepOnLock: { kind: 'quiet', title: 'customThemeSelectThemePage.revocationRemoveThemeTitle' },
+};

@@ -1,0 +1,48 @@
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { BaseComponent } from '@orsel/framework/BaseComponent';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+
+const asleep: readonly (number | undefined)[] = [
+  DomainType.NOT_OPEN_KEEPALIVE,
+  DomainType.OPEN_KEEPALIVE_NOT_ONLINE,
+];
+const explained: readonly number[] = [
+  errorCodes.ERR_UNTREATED_LOCK_NOTI_COUNT,
+  errorCodes.ERROR_HTTP_AUTH_EXPIRE,
+];
+
+/** Every screen tells these in a way of its own, which needs no further words. */
+export const isExplained = ({ requestType, code }: BaseException): boolean =>
+  asleep.includes(requestType) || explained.includes(Number(code));
+
+const reasons: Readonly<Record<number, StringKey | undefined>> = {
+  [errorCodes.ERR_HTTP_SERVER_DEVICE_NOT_SUPPORT_CUSTOM_THEME]:
+    'customThemeSelectThemePage.themeNotSupportTitle',
+  [errorCodes.ERR_HTTP_SERVER_DEVICE_THEME_NOT_EXIST]:
+    'customThemeSelectThemePage.themeNotExistTitle',
+  [errorCodes.ERR_HTTP_SERVER_DEVICE_THEME_COUNT_LIMIT]:
+    'customThemeSelectThemePage.themeCountLimitTitle',
+  [errorCodes.ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED]:
+    'customThemeSelectThemePage.themeNoPermissionTitle',
+  [errorCodes.ERROR_HTTP_NOTI_NOT_EXIST]: 'customThemeSelectThemePage.themeProcessingTitle',
+  [errorCodes.ERR_HTTP_SERVER_DEVICE_THEME_NOT_SYNCED]:
+    'customThemeSelectThemePage.themeNotExistTitle',
+};
+
+/** Tells why the cloud has refused something about themes. False when that is not known. */
+export function tellReason(page: BaseComponent, failure: BaseException): boolean {
+  const reason = reasons[Number(failure.code)];
+  if (reason) {
+    page.showHUDMessage(strings(reason));
+  }
+  return reason !== undefined || isExplained(failure);
+}
+
+/** What the user has read already says more. */
+export function tellFailed(page: BaseComponent, { displayMessage }: BaseException): void {
+  if (!displayMessage) {
+    page.showHUDMessage(strings('customThemeSelectThemePage.themeOperationFailedTitle'));
+  }
+}

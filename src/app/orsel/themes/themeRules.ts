@@ -1,0 +1,110 @@
+import type { LockUserDetail } from '@orsel/cloud/api/answers/locks';
+import { themes } from '@orsel/foundation/constants/themes';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
+import type { Theme, ThemeInfo, ThemesOfUser } from '@orsel/generallock/themes';
+
+const { THEME_DOWNLOAD_STATE: state, THEME_TYPE: type } = themes;
+
+/** A user's settings on the lock, as far as themes go by them. */
+export type ThemeChoice = Pick<
+  LockUserDetail,
+  'customEnabled' | 'customEnabledStatus' | 'themeSyncedStatus' | 'themeId' | 'themeIdSyncing'
+>;
+
+/** Whether the user has a theme, and whether the lock has still to hear of that. */
+export function switchOf({ customEnabled = false, customEnabledStatus }: ThemeChoice) {
+  return customEnabledStatus === 0
+    ? { isOn: customEnabled, isOnItsWay: false }
+    : { isOn: customEnabledStatus === 1, isOnItsWay: true };
+}
+
+/** The user has no theme and is to have none. */
+export const isOff = ({ customEnabled, customEnabledStatus }: ThemeChoice): boolean =>
+  customEnabled === false && customEnabledStatus === 0;
+
+const isSettled = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice) =>
+  themeSyncedStatus === 0 && customEnabledStatus === 0;
+
+/** The lock has still to bring the user's theme to its screen. */
+export const isBeingSet = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice): boolean =>
+  themeSyncedStatus === 1 || (themeSyncedStatus === 0 && customEnabledStatus === 1);
+
+/** What the user sees, or will see as soon as the lock has it. */
+export const currentThemeId = (choice: ThemeChoice): number | undefined =>
+  isSettled(choice) ? choice.themeId : choice.themeIdSyncing;
+
+export const currentTheme = ({ themeInfo, userDetail }: ThemesOfUser): Theme | undefined =>
+  themeInfo.themelist.find(({ themeId }) => userDetail && themeId === currentThemeId(userDetail));
+
+/** Whether the lock can hold another theme. */
+export const hasRoom = ({ themeCount }: ThemeInfo): boolean =>
+  themeCount.usedThemeCount < themeCount.maxThemeCount;
+
+/** It moves. */
+export const isDynamic = ({ themeDesc }: Pick<Theme, 'themeDesc'>): boolean =>
+  CommonUtils.equals(themeDesc.fileType, type.THEME_FILE_TYPE.gif);
+
+/** A picture of one of the lock's people. */
+export const isPersonal = ({ themeType }: Pick<Theme, 'themeType'>): boolean =>
+  themeType === type.PERSONAL_THEME_FROM_QUILLMARSH ||
+  themeType === type.PERSONAL_THEME_FROM_PARTNER;
+
+const isBuiltIn = ({ themeType }: Theme) =>
+  themeType === type.DEFAULT_THEME || themeType === type.INNER_THEME;
+
+/** A part of the library. Moving pictures are not divided further. */
+export type Shelf = 'all' | 'personal' | 'public' | 'dynamic';
+
+export const isOnShelf = (theme: Theme, shelf: Shelf): boolean =>
+  isDynamic(theme)
+    ? shelf === 'dynamic'
+    : shelf === 'all' || shelf === (isPersonal(theme) ? 'personal' : 'public');
+
+/** What the lock is doing with a theme. */
+export type ThemeTask = 'setting' | 'sending' | 'removing' | 'deleting';
+
+/** What a user may ask of the lock about a theme. */
+export type ThemeAction = 'set' | 'delete' | 'keep' | 'remove' | 'keepOnLock';
+
+export interface ThemeOffer {
+  readonly task?: ThemeTask;
+  /** In the order in which they are offered. */
+  readonly actions: readonly ThemeAction[];
+}
+
+export function offerOf(theme: Theme, choice: ThemeChoice): ThemeOffer {
+  const isCurrent = theme.themeId === currentThemeId(choice);
+  const setting: ThemeOffer = { task: 'setting', actions: [] };
+  switch (theme.themeDownload) {
+    case state.NOT_SET:
+      return isCurrent ? setting : { actions: isPersonal(theme) ? ['set', 'delete'] : ['set'] };
+    case state.SETTING:
+      return { task: 'sending', actions: [] };
+    case state.IS_SETTED: {
+      if (isCurrent && isBeingSet(choice)) {
+        return setting;
+      }
+      const set: ThemeAction[] = isCurrent ? [] : ['set'];
+      // The lock's own themes stay.
+      return {
+        actions: isBuiltIn(theme) ? set : [...set, isPersonal(theme) ? 'delete' : 'remove'],
+      };
+    }
+    case state.REMOVE_FROM_LOCK:
+      return { task: 'removing', actions: ['keepOnLock'] };
+    case state.DELETE_SETTED_THEME:
+    case state.DELETE_UNSETTED_THEME:
+      return { task: 'deleting', actions: ['keep'] };
+    default:
+      return { actions: [] };
+  }
+}
+
+/** How a theme stands for the user, among the others. */
+export function markOf(theme: Theme, choice: ThemeChoice) {
+  const isCurrent = theme.themeId === currentThemeId(choice);
+  const { themeDownload: place } = theme;
+  const isSetting =
+    isCurrent && (place === state.NOT_SET || (place === state.IS_SETTED && isBeingSet(choice)));
+  return { isCurrent, isSetting };
+}

@@ -1,0 +1,126 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { JPushService } from '@orsel/cloud/push/JPushService';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openScreen } from '@orsel/testing/openScreen';
+import { reported } from '@orsel/testing/reported';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
+import { folders } from '@platform/files';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { fireEvent, waitFor } from '@testing-library/react';
+import { CustomThemeInfoPage } from './info/CustomThemeInfoPage';
+import { CustomThemeStoragePage } from './library/CustomThemeStoragePage';
+import { CustomThemeSelectThemePage } from './pager/CustomThemeSelectThemePage';
+
+const simulated = simulatedWorld();
+const locks = () => GeneralLocalManagerController.getInstance();
+
+beforeEach(() => JPushService.getInstance().init());
+afterEach(() => JPushService.getInstance().release());
+
+async function atHome() {
+  const { home, user } = robinAtHome(simulated.world);
+  const lockInfo = await cardFor(user, home.deviceId);
+  const users = await reported(locks().getUserList(lockInfo));
+  const userInfo = users.find(({ currentUser }) => currentUser);
+  if (!userInfo) {
+    throw new Error('Robin does not use the lock');
+  }
+  const read = () => reported(locks().getCustomThemeInfoAndUserDetail(lockInfo, userInfo));
+  const params = { lockInfo, userInfo, shelf: 'all', reloadData: () => undefined } as const;
+  const openTheme = async (themeId: number) =>
+    openScreen(CustomThemeSelectThemePage, { ...params, themes: await read(), themeId });
+  return { home, lockInfo, userInfo, params, read, openTheme };
+}
+
+const set = strings('customThemeSelectThemePage.setThemeForUserTitle');
+const remove = strings('customThemeSelectThemePage.removeThemeFromDeviceTitle');
+const setting = strings('customThemeSelectThemePage.themeSetting');
+
+const told = (themeName: string, result: 'Success' | 'Failed') =>
+  strings('customThemeInfoPage.setThemeForUserTitle', {
+    themeName,
+    userName: 'Robin',
+    result: strings(`customThemeInfoPage.themeUserEnableResult${result}`),
+  });
+
+test('the end of several things is told once, when the lock has done them all', async () => {
+  const { home, lockInfo, userInfo, openTheme } = await atHome();
+  const { press, shows } = await openTheme(3);
+  await press(set);
+  await shows(setting);
+  await reported(locks().deleteTheme(lockInfo, userInfo, 4));
+  home.synchronise();
+  const deleted = strings('customThemeInfoPage.deleteThemeTitle', {
+    themeName: 'Sea',
+    result: strings('customThemeInfoPage.themeUserEnableResultSuccess'),
+  });
+  await shows(`${told('Hills', 'Success')} ${deleted}`);
+  await press(remove);
+});
+
+test('a lock that refuses a theme leaves it to be chosen again', async () => {
+  const { home, openTheme } = await atHome();
+  home.themes.result = 1;
+  const { press, shows } = await openTheme(3);
+  await press(set);
+  await shows(setting);
+  home.synchronise();
+  await shows(told('Hills', 'Failed'));
+  await press(set);
+});
+
+test('a lock can be faster than the answer that it has been asked', async () => {
+  const { home, openTheme } = await atHome();
+  const { press } = await openTheme(3);
+  const cloud = faults(simulated.world);
+  await press(set);
+  await until(() => home.tasks.length > 0);
+  cloud.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 500, times: 2 });
+  await until(() => cloud.present('GENERAL_LOCK_GET_CUSTOM_THEME_INFO')?.times === 1);
+  home.synchronise();
+  await press(remove);
+});
+
+test('what the lock has not heard of is taken back by the same switch; an offline lock is not asked', async () => {
+  const { home, lockInfo, userInfo } = await atHome();
+  const { press, shows, close } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
+  const theme = strings('customThemeInfoPage.themeWelcomeTitle');
+  const enable = strings('customThemeInfoPage.themeHeaderTitle');
+  await shows(theme);
+  await press(enable);
+  await shows(strings('customThemeInfoPage.themeSyncingTip'));
+  await press(enable);
+  await shows(strings('customThemeInfoPage.themeOptTooFrequently'));
+  await new Promise((done) => setTimeout(done, 1000));
+  await press(enable);
+  await shows(theme);
+  expect(home.themes.choiceOf(home.people.userWithId(1)).customEnabled).toBe(true);
+  close();
+
+  home.status = { ...home.status, online: 0, onlineV2: 0 };
+  const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
+  await offline.press(enable);
+  await offline.shows(strings('common.keepAliveNotOnlinePopContent'));
+});
+
+test('a photo becomes a theme; its damaged copy is not used again', async () => {
+  const { phone } = simulated.world;
+  const { home, params, read, openTheme } = await atHome();
+  const library = openScreen(CustomThemeStoragePage, { ...params, themes: await read() });
+  await library.press(new RegExp(`^${strings('customThemeStoragePage.addTitle')}`));
+  await library.press(strings('customThemeStoragePage.albumTitle'));
+  await library.shows(strings('customThemeStoragePage.themeAlreadySetTitle'));
+  library.close();
+
+  const copies = () =>
+    phone.files.within(folders.externalFiles).filter((name) => name.includes('decTheme'));
+  await openTheme(home.themes.rows.at(-1)?.themeId ?? 0);
+  await waitFor(() => expect(document.querySelector('img[src*=decTheme]')).not.toBeNull());
+  expect(copies()).toHaveLength(1);
+  fireEvent.error(document.querySelector('img[src*=decTheme]') ?? document.body);
+  await waitFor(() => expect(copies()).toEqual([]));
+});

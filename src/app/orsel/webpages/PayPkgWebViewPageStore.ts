@@ -1,0 +1,24 @@
+import { payment } from '@orsel/foundation/constants/payment';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { PayController } from '@orsel/purchase/logic/PayController';
+import type { PageCommands } from './bridge/PageCommand';
+import { WebPageStore } from './WebPageStore';
+
+const { WEB_ALIPAY, WEB_WXPAY } = payment.LOCK_SERVICE_PAY_METHOD;
+
+/** The pages on which the platform sells its services. They learn from it how a payment went. */
+export class PayPkgWebViewPageStore extends WebPageStore {
+  protected override readonly pageCommands: PageCommands = {
+    [webPages.H5_MESSAGE_CMD.H5_TO_APP_REQUEST_PAYMENT]: ({ data }) => this.pay(Object(data)),
+  };
+
+  private pay({ payMethod, orderString }: { payMethod?: unknown; orderString?: unknown }) {
+    const order = textOf(orderString) ?? '';
+    if (payMethod === WEB_ALIPAY) {
+      this.request(PayController.getInstance().toNativePay(order));
+    } else if (payMethod === WEB_WXPAY) {
+      this.pageView.toWxPayWebViewPage(order);
+    }
+  }
+}

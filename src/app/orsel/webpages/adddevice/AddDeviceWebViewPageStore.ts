@@ -1,0 +1,89 @@
+import { CardController } from '@orsel/devices/CardController';
+import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { Log_W } from '@orsel/foundation/log/Log';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
+import type { PageMessage } from '@platform/webView.types';
+import { BleBridge } from '../bluetooth/BleBridge';
+import { fieldsOf, type H5Message, readPosted } from '../bridge/H5Message';
+import type { PageCommands } from '../bridge/PageCommand';
+import { WebPageStore } from '../WebPageStore';
+
+const { H5_MESSAGE_CMD: cmd } = webPages;
+
+const cards = () => CardController.getInstance();
+
+/** The pages on which a new device begins: they show the catalogue, and the app leads on from there. */
+export class AddDeviceWebViewPageStore extends WebPageStore {
+  protected override readonly pageCommands: PageCommands = {
+    [cmd.H5_TO_MINI_APP_OPEN_SCAN_QRCODE]: (message) => this.pageView.toScanQRCode(message.cmd),
+    [cmd.H5_TO_MINI_APP_GET_COMMON_DEVICE_PROFILE]: (message) => this.tellCatalogue(message),
+    [cmd.H5_TO_MINI_APP_ADD_DEVICE]: (message) => this.add(message),
+    [cmd.H5_TO_MINI_APP_BIND_LOCK_SUCCESS]: (message) => this.welcome(message),
+  };
+
+  private readonly bluetooth = BleBridge.getInstance();
+  private catalogue: Operation<Catalogue | null> = Promise.resolve({ data: null });
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    this.untilUnmount(() => this.bluetooth.cleanup());
+    // The new device is what the user came for.
+    this.addListener(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK, () => this.pageView.goBack());
+    this.catalogue = cards().getDevicesProfile();
+    this.whileLoading(
+      this.request(this.catalogue, (catalogue) => {
+        if (!catalogue?.length) {
+          tellNoProfile(this.pageView);
+        }
+      }),
+      { delay: 0 },
+    );
+  }
+
+  /** Pages speak with devices in messages of another form. */
+  override onMessage(posted: PageMessage): void {
+    const request = readPosted(posted);
+    if (request.type !== 'BLE_ACTION') {
+      super.onMessage(posted);
+    } else if (this.webviewRef) {
+      this.bluetooth.setWebViewRef(this.webviewRef);
+      this.bluetooth.handleMessage(request);
+    } else {
+      Log_W('A page asked for Bluetooth and has gone');
+    }
+  }
+
+  private async tellCatalogue(message: H5Message) {
+    const { data } = await this.catalogue;
+    if (data && message.requestId !== undefined) {
+      this.answerPage(message, data);
+    }
+  }
+
+  private add(message: H5Message) {
+    if (isProfile(message.data)) {
+      this.pageView.toAddDeviceGuidePage(message.data);
+    }
+    this.answerPage(message, 'ok');
+  }
+
+  /** A lock that was bound on the page opens at once. */
+  private welcome(message: H5Message) {
+    this.answerPage(message, 'ok');
+    return this.request(cards().getHomeCardDeviceList(), ({ devices }) => {
+      const card = devices.find(({ deviceId }) => deviceId === message.data);
+      if (card) {
+        this.pageView.toLockDetailPage(card);
+      }
+    });
+  }
+}
+
+/** The page hands back an entry of the catalogue, perhaps with fields of its own. */
+function isProfile(data: unknown): data is DeviceProfile {
+  const { Category, AddMethod, MinAppVersion } = fieldsOf(data);
+  return [Category, AddMethod, MinAppVersion ?? ''].every((field) => typeof field === 'string');
+}

@@ -1,0 +1,188 @@
+import { requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { ble } from '@platform/ble';
+import type { WebViewHandle } from '@platform/webView.types';
+import { fieldsOf } from '../bridge/H5Message';
+import { isPlatformPage } from '../bridge/platformPages';
+import { BleConnector } from './BleConnector';
+import { bleErrorOf, isForbidden, isMissing, isOff, refusal } from './BleRefusal';
+import { BleScan } from './BleScan';
+import { characteristic, characteristicIn, foundDevice, type Params, textIn } from './pageForms';
+
+type PageView = Pick<WebViewHandle, 'address' | 'postMessage'>;
+
+interface Action {
+  /** Gives the data of the answer, if there are any. */
+  readonly run: (params: Params) => Promise<unknown>;
+  /** What the page reads when the phone gives no reason. */
+  readonly failure: string;
+  readonly code?: number;
+}
+
+export interface BleRequest {
+  readonly action?: unknown;
+  /** Chosen by the page, which finds the answer by it. */
+  readonly requestId?: unknown;
+  readonly params?: unknown;
+}
+
+/** Lets a web page use the phone's Bluetooth: one device at a time, of which it hears one characteristic. */
+export class BleBridge {
+  private static instance?: BleBridge;
+
+  private webView: PageView | null = null;
+  private readonly scan = new BleScan((device) =>
+    this.sendEvent('deviceFound', { devices: [foundDevice(device)] }),
+  );
+  private readonly connection = new BleConnector((deviceId, connected) =>
+    this.sendEvent('connectionStateChange', { deviceId, connected }),
+  );
+
+  static getInstance(): BleBridge {
+    BleBridge.instance ??= new BleBridge();
+    return BleBridge.instance;
+  }
+
+  private constructor() {
+    ble.onStateChange((state) => {
+      const available = state === 'PoweredOn';
+      this.sendEvent('stateChange', { available, discovering: available && this.scan.isRunning });
+    });
+  }
+
+  private readonly actions: Readonly<Record<string, Action>> = {
+    openBluetoothAdapter: { run: () => this.openAdapter(), failure: '打开蓝牙适配器失败' },
+    getBluetoothAdapterState: {
+      run: async () => ({
+        available: (await ble.state()) === 'PoweredOn',
+        discovering: this.scan.isRunning,
+      }),
+      failure: '获取蓝牙适配器状态失败',
+      code: 10_000,
+    },
+    startBluetoothDevicesDiscovery: {
+      run: (params) => this.scan.start(params.allowDuplicatesKey === true),
+      failure: '开始扫描失败',
+    },
+    stopBluetoothDevicesDiscovery: { run: () => this.scan.stop(), failure: '停止扫描失败' },
+    createBLEConnection: { run: (params) => this.connect(params), failure: '连接设备失败' },
+    closeBLEConnection: { run: () => this.connection.disconnect(), failure: '断开连接失败' },
+    getBLEDeviceServices: {
+      run: async (params) => ({ services: await this.connection.to(params.deviceId).discover() }),
+      failure: '获取服务列表失败',
+    },
+    getBLEDeviceCharacteristics: {
+      run: async (params) => {
+        const link = this.connection.to(params.deviceId);
+        const found = await link.characteristicsOf(textIn(params, 'serviceId'));
+        return { characteristics: found.map(characteristic) };
+      },
+      failure: '获取特征值列表失败',
+    },
+    notifyBLECharacteristicValueChange: {
+      run: (params) => this.listen(params),
+      failure: '订阅特征值通知失败',
+    },
+    writeBLECharacteristicValue: {
+      run: (params) =>
+        this.connection
+          .to(params.deviceId)
+          .write(characteristicIn(params), textIn(params, 'value')),
+      failure: '写入特征值失败',
+    },
+    closeBluetoothAdapter: {
+      run: async () => {
+        await this.scan.stop();
+        await this.connection.disconnect();
+      },
+      failure: '关闭蓝牙适配器失败',
+    },
+  };
+
+  /** The page that hears the answers, and whatever happens from now on. */
+  setWebViewRef(webView: PageView): void {
+    this.webView = webView;
+  }
+
+  /** Answers once, unless the page has gone by then. Never fails. */
+  async handleMessage({ action, requestId, params }: BleRequest): Promise<void> {
+    const { webView } = this;
+    const answer = (success: boolean, data: unknown, error: object | null) => {
+      // The next page knows nothing of this one's requests.
+      if (this.webView === webView) {
+        this.send({ type: 'BLE_RESPONSE', requestId, success, data, error });
+      }
+    };
+    const known = Object.entries(this.actions).find(([name]) => name === action)?.[1];
+    if (!known) {
+      answer(false, null, {
+        code: -1,
+        message: `Unknown action: ${textOf(action) ?? typeof action}`,
+      });
+      return;
+    }
+    try {
+      answer(true, (await known.run(fieldsOf(params))) ?? {}, null);
+    } catch (failure) {
+      Log_W('A web page asked Bluetooth in vain', action, failure);
+      answer(false, null, bleErrorOf(failure, known.failure, known.code));
+    }
+  }
+
+  /** The page closes: nothing goes on for it. */
+  cleanup(): void {
+    this.webView = null;
+    this.scan.stop().catch((failure) => Log_W('The search goes on', failure));
+    this.connection.abandon();
+  }
+
+  private async openAdapter() {
+    if (isAndroid() && !(await requestBleConnectPermission())) {
+      throw isForbidden();
+    }
+    switch (await ble.state()) {
+      case 'PoweredOff':
+        throw isOff('请开启蓝牙后重试');
+      case 'Unsupported':
+        throw isMissing();
+      case 'Unauthorized':
+        throw isForbidden();
+    }
+  }
+
+  private connect({ deviceId }: Params): Promise<void> {
+    if (typeof deviceId !== 'string' || !deviceId) {
+      throw refusal('deviceId 参数缺失');
+    }
+    return this.connection.connect(deviceId);
+  }
+
+  private async listen(params: Params) {
+    const link = this.connection.to(params.deviceId);
+    const name = characteristicIn(params);
+    if (params.state === true) {
+      const { deviceId } = link;
+      await link.listen(name, (value) =>
+        this.sendEvent('dataReceived', { deviceId, ...name, value }),
+      );
+    } else {
+      await link.find(name);
+      link.mute();
+    }
+  }
+
+  private sendEvent(event: string, data: object) {
+    this.send({ type: 'BLE_EVENT', event, data });
+  }
+
+  private send(message: object) {
+    // The view may have been led elsewhere meanwhile.
+    if (this.webView && isPlatformPage(this.webView.address)) {
+      this.webView.postMessage(JSON.stringify(message));
+    } else {
+      Log_W('No page hears of Bluetooth');
+    }
+  }
+}

@@ -1,0 +1,46 @@
+import { Log_W } from '@orsel/foundation/log/Log';
+import { ble } from '@platform/ble';
+import type { ScannedDevice } from '@platform/ble.types';
+import { isOff } from './BleRefusal';
+
+/** The phone looks for devices. */
+export class BleScan {
+  isRunning = false;
+
+  constructor(private readonly onFound: (device: ScannedDevice) => void) {}
+
+  async start(duplicates: boolean): Promise<void> {
+    if (this.isRunning) {
+      return;
+    }
+    this.isRunning = true;
+    try {
+      if ((await ble.state()) !== 'PoweredOn') {
+        throw isOff('蓝牙未开启');
+      }
+      // It may have been called off by now.
+      if (this.isRunning) {
+        await ble.startScan(duplicates, (failure, device) => this.take(failure, device));
+      }
+    } catch (failure) {
+      this.isRunning = false;
+      throw failure;
+    }
+  }
+
+  async stop(): Promise<void> {
+    if (this.isRunning) {
+      this.isRunning = false;
+      await ble.stopScan();
+    }
+  }
+
+  private take(failure: object | null, device: ScannedDevice | null) {
+    if (failure) {
+      Log_W('The search has ended', failure);
+      this.isRunning = false;
+    } else if (device) {
+      this.onFound(device);
+    }
+  }
+}

@@ -1,0 +1,40 @@
+import type { BleCharacteristic, ScannedDevice } from '@platform/ble.types';
+import type { CharacteristicName } from './BleLink';
+
+// How pages and the app write what is about devices.
+
+export type Params = Readonly<Record<string, unknown>>;
+
+/** A missing one is told like a failure of the phone that has no reason. */
+export function textIn(params: Params, name: string): string {
+  const text = params[name];
+  if (typeof text !== 'string') {
+    throw new Error(`The page gave no ${name}`);
+  }
+  return text;
+}
+
+export const characteristicIn = (params: Params): CharacteristicName => ({
+  serviceId: textIn(params, 'serviceId'),
+  characteristicId: textIn(params, 'characteristicId'),
+});
+
+export const foundDevice = (device: ScannedDevice) => ({
+  deviceId: device.id,
+  name: device.name || device.localName || '',
+  RSSI: device.rssi,
+  advertisData: device.serviceData ?? {},
+  advertisServiceUUIDs: device.serviceUUIDs ?? [],
+  localName: device.localName ?? '',
+});
+
+export const characteristic = (one: BleCharacteristic) => ({
+  uuid: one.uuid,
+  properties: {
+    read: one.isReadable,
+    write: one.isWritableWithResponse,
+    writeNoResponse: one.isWritableWithoutResponse,
+    notify: one.isNotifiable,
+    indicate: one.isIndicatable,
+  },
+});

@@ -1,0 +1,126 @@
+import { AppWideController } from '@orsel/appwide/AppWideController';
+import { requestLocationPermission } from '@orsel/cloud/permissions/PermissionUtils';
+import { CardController } from '@orsel/devices/CardController';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { fieldsOf, type H5Message } from './H5Message';
+import { ManagePwdUtils } from './ManagePwdUtils';
+import { FAILED, type PageCommands, type PageHost } from './PageCommand';
+
+const { H5_MESSAGE_CMD: cmd } = webPages;
+
+const generalLocks = () => GeneralLocalManagerController.getInstance();
+const phone = () => AppWideController.getInstance();
+const passwords = () => ManagePwdUtils.getInstance();
+
+/** What any page may ask. Pages name more commands than the app has a use for. */
+export const sharedCommands: PageCommands = {
+  [cmd.H5_TO_MINI_APP_EXIT_APP]: (_, { pageView }) => pageView.goBack(),
+  [cmd.H5_TO_MINI_APP_VIBRATE]: (message, page) => page.answerPage(message, 'ok'),
+
+  // The phone
+  [cmd.H5_TO_MINI_APP_OPEN_WEBVIEW]: ({ data }) => openBrowser(textOf(data)),
+  [cmd.H5_TO_MINI_APP_OPEN_SYSTEM_SHARE]: share,
+  // The names say the opposite: "enable" forbids screenshots.
+  [cmd.H5_TO_MINI_APP_ENABLE_SCREEN_SHOT]: (_, page) => page.setCaptureForbidden(true),
+  [cmd.H5_TO_MINI_APP_DISABLE_SCREEN_SHOT]: (_, page) => page.setCaptureForbidden(false),
+  [cmd.H5_TO_MINI_APP_GET_LOCATION]: tellLocation,
+  [cmd.H5_TO_MINI_APP_OPEN_SMS]: refuseWithoutData,
+  [cmd.H5_TO_MINI_APP_WECHAT_SHARE]: refuseWithoutData,
+  [cmd.H5_TO_MINI_APP_CHECK_PERMISSION]: refuseWithoutData,
+  [cmd.H5_TO_MINI_APP_REQUEST_PERMISSION]: refuseWithoutData,
+
+  // The back end and its signatures
+  [cmd.H5_TO_MINI_APP_HTTPS_REQUEST]: forwardRequest,
+  [cmd.H5_TO_MINI_APP_SIGN]: sign,
+  [cmd.H5_TO_MINI_APP_VERIFY_SERVER_SIGN]: verifyServerSign,
+
+  // The management passwords that the user has typed
+  [cmd.H5_TO_MINI_APP_GET_PWD_FREE_ENABLE]: async (message, page) =>
+    page.answerPage(message, await passwords().getPwdFreeEnable()),
+  [cmd.H5_TO_MINI_APP_SET_PWD_FREE_ENABLE]: ({ data = null }) => passwords().setPwdFreeEnable(data),
+  [cmd.H5_TO_MINI_APP_GET_PWD]: (message, page) =>
+    page.answerPage(message, passwords().getManagePwd(textOf(message.data) ?? '')),
+  [cmd.H5_TO_MINI_APP_SET_PWD]: ({ data }) => {
+    const { deviceId, managePwd } = fieldsOf(data);
+    if (typeof deviceId === 'string' && typeof managePwd === 'string') {
+      passwords().setManagePwdData(deviceId, managePwd);
+    }
+  },
+  [cmd.H5_TO_MINI_APP_GET_CACHE_PWD_ENABLE]: (message, page) =>
+    page.answerPage(message, passwords().getCachePwdEnable()),
+};
+
+function openBrowser(address = '') {
+  // Other schemes open other apps, and act in them.
+  if (/^https?:\/\//i.test(address)) {
+    CardController.getInstance().openBrowser(address);
+  }
+}
+
+function share(message: H5Message, page: PageHost) {
+  if (message.data !== undefined) {
+    const { type, message: text } = fieldsOf(message.data);
+    generalLocks().shareToSystem({ type: textOf(type) ?? '', message: textOf(text) ?? '' });
+    page.answerPage(message, 'ok');
+  }
+}
+
+/** The stores of some pages do more with these. */
+function refuseWithoutData(message: H5Message, page: PageHost) {
+  if (message.data === undefined) {
+    page.answerPage(message, strings('common.requestParamErrorPopContent'), FAILED);
+  }
+}
+
+async function tellLocation(message: H5Message, page: PageHost) {
+  try {
+    if (!(await requestLocationPermission())) {
+      throw new Error(strings('common.getLocationPermissionContent'));
+    }
+    page.answerPage(message, await phone().getCurrentLocation());
+  } catch (failure) {
+    Log_W('A web page gets no position', failure);
+    const reason = failure instanceof Error && failure.message;
+    page.answerPage(message, { message: reason || 'Location not available' }, FAILED);
+  }
+}
+
+/** A failure is an answer too: the page reads its status. */
+async function forwardRequest(message: H5Message, page: PageHost) {
+  if (message.data === undefined) {
+    return;
+  }
+  const { url, method, formData, headers, requestId } = fieldsOf(message.data);
+  const result = await generalLocks().SSLRequest({
+    url: textOf(url) ?? '',
+    method: textOf(method) ?? '',
+    formData,
+    headers: Object.fromEntries(
+      Object.entries(fieldsOf(headers)).map(([name, value]) => [name, String(value)]),
+    ),
+  });
+  page.answerPage(message, { requestId, result });
+}
+
+async function sign(message: H5Message, page: PageHost) {
+  const { signPlainData, type } = fieldsOf(message.data);
+  const signature =
+    typeof signPlainData === 'string' &&
+    (await generalLocks().getSignData({ signPlainData, type: Number(type) }));
+  if (signature) {
+    page.answerPage(message, { sign: signature, type });
+  } else {
+    page.answerPage(message, 'sign error', FAILED);
+  }
+}
+
+async function verifyServerSign(message: H5Message, page: PageHost) {
+  const { sign: signature, keyId, pubKey } = fieldsOf(message.data);
+  const data = `${keyId}${pubKey}`;
+  const pass = await generalLocks().verifyServerSign(textOf(signature) ?? '', data);
+  page.answerPage(message, { pass });
+}

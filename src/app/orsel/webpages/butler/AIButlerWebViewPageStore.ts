@@ -1,0 +1,130 @@
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { fieldsOf, type H5Message } from '../bridge/H5Message';
+import { FAILED, type PageCommands } from '../bridge/PageCommand';
+import { VoicePageStore } from '../voice/VoicePageStore';
+
+const { H5_MESSAGE_CMD: cmd } = webPages;
+
+type Fields = Readonly<Record<string, unknown>>;
+
+/** Without a `requestId` the page ends these in passing, and wants no answer. */
+const inPassing: ReadonlySet<number> = new Set([
+  cmd.H5_TO_MINI_APP_STOP_AI_BUTLER_RECORD,
+  cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD,
+]);
+
+/** The page on which the lock's administrator tells its butler what to say. */
+export class AIButlerWebViewPageStore extends VoicePageStore {
+  protected override readonly pageCommands: PageCommands = {
+    [cmd.H5_TO_MINI_APP_INIT_AI_BUTLER_RECORD]: (message) => this.answerPage(message, ''),
+    [cmd.H5_TO_MINI_APP_START_AI_BUTLER_RECORD]: (message) => this.startRecord(message),
+    [cmd.H5_TO_MINI_APP_STOP_AI_BUTLER_RECORD]: (message) => this.stopRecord(message),
+    [cmd.H5_TO_MINI_APP_PLAY_AI_BUTLER_RECORD]: (message) =>
+      this.playRecord(message, fieldsOf(message.data)),
+    [cmd.H5_TO_MINI_APP_UPLOAD_AI_BUTLER_RECORD]: (message) => this.uploadFile(message),
+    [cmd.H5_TO_MINI_APP_PLAY_UPLOADED_AI_BUTLER_RECORD]: (message) =>
+      this.playUploadedRecord(message),
+    [cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD]: (message) => this.stopPlay(message),
+  };
+
+  private isUploading = false;
+  private isFetching = false;
+
+  override answerPage(message: H5Message, data?: unknown, retCode?: number): void {
+    if (message.requestId !== undefined || !inPassing.has(message.cmd)) {
+      super.answerPage(message, data, retCode);
+    }
+  }
+
+  private startRecord(message: H5Message) {
+    this.playback.forget();
+    return this.answerWith(message, () => this.recorder.start());
+  }
+
+  private async stopRecord(message: H5Message) {
+    const { recorder } = this;
+    if (!recorder.isRecording || !recorder.isFresh) {
+      await this.answerWith(message, async () => {
+        if (!recorder.isRecording) {
+          throw new Error('Not recording');
+        }
+        return recorder.stop();
+      });
+    }
+  }
+
+  private async playRecord(message: H5Message, sound: Fields) {
+    await this.answerWith(message, async () => {
+      if (this.playback.isPlaying) {
+        throw new Error('now playing record.');
+      }
+      const length = await this.playback.load(await this.pathOf(sound));
+      const seconds = Number(sound.duration) || Math.ceil(length);
+      this.answerPage(message, seconds);
+      // The page goes by the length, and doesn't hear of the end.
+      this.playback.play(seconds * 1000).catch(() => this.playback.forget());
+    });
+  }
+
+  private async pathOf({ path, src, encrypted, ...file }: Fields): Promise<string> {
+    if (!encrypted) {
+      const address = textOf(path) || textOf(src);
+      if (!address) {
+        throw new Error('No file path');
+      }
+      return address;
+    }
+    const [url, encChecksum, plainChecksum] = [src, file.encChecksum, file.plainChecksum].map(
+      textOf,
+    );
+    if (!url || !encChecksum || !plainChecksum) {
+      throw new Error('Missing decrypt params');
+    }
+    return GeneralLocalManagerController.getInstance().getVoiceMsgFile(
+      this.card,
+      { url, fileType: 'mp3', encChecksum, plainChecksum },
+      textOf(file.deviceId) || this.card.deviceId,
+    );
+  }
+
+  private async uploadFile(message: H5Message) {
+    if (this.isUploading) {
+      this.answerPage(message, 'Upload already in progress', FAILED);
+      return;
+    }
+    const uploading = this.upload(message);
+    this.isUploading = true;
+    const end = (data: unknown, retCode?: number) => {
+      this.isUploading = false;
+      this.answerPage(message, data, retCode);
+    };
+    await this.request(uploading, end, () => end('upload failed', FAILED));
+  }
+
+  private async playUploadedRecord(message: H5Message) {
+    if (this.isFetching) {
+      this.answerPage(message, 'Play already in progress', FAILED);
+      return;
+    }
+    const fetching = this.fetchMessage(message);
+    this.isFetching = true;
+    await this.request(
+      fetching,
+      (file) => {
+        this.isFetching = false;
+        this.playRecord(message, { ...file });
+      },
+      (failure) => {
+        this.isFetching = false;
+        this.answerFailure(message, failure);
+      },
+    );
+  }
+
+  private stopPlay(message: H5Message) {
+    this.playback.stop();
+    this.answerPage(message, 'ok');
+  }
+}

@@ -1,0 +1,218 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { cardFor } from '@orsel/testing/cardFor';
+import { openWebPage } from '@orsel/testing/openWebPage';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
+import { looks } from '@simulator/cloud/Looks';
+import { simulatedWorld } from '@simulator/testing';
+import { storeOfPage } from './pageStores';
+import { TempPasswordWebviewPageStore } from './temppassword/TempPasswordWebviewPageStore';
+import type { WebPageParams } from './WebPageParams';
+
+const simulated = simulatedWorld();
+const { WEB_VIEW_TYPE: kind } = webPages;
+
+afterEach(clearCache);
+
+async function atHome() {
+  const { home, user } = robinAtHome(simulated.world, 'W7');
+  return { home, lockInfo: await cardFor(user, home.deviceId) };
+}
+
+const open = (page: WebPageParams, abilities?: object) => openWebPage(storeOfPage(page), abilities);
+
+describe('what a page with the door’s camera leaves open is closed', () => {
+  const visit = { type: 0, params: { tid: 'visit' } };
+  const look = { type: 1, params: { tid: 'look' } };
+
+  test.each<[string, (readonly [cmd: number, data?: unknown])[], string[]]>([
+    ['a visit that the user walks away from', [[5, visit]], ['cancel visit']],
+    ['no visit that the page has ended', [[5, visit], [3]], []],
+    ['a look, however it ends', [[6, look], [3]], ['close look']],
+    [
+      'what the page has told last',
+      [
+        [5, visit],
+        [6, look],
+      ],
+      ['close look'],
+    ],
+    ['a look of which the page has told nothing', [[5, visit], [5]], ['close task']],
+    ['a look, when the page has told nonsense', [[5, 'visit']], ['close task']],
+  ])('%s', async (_, said, closed) => {
+    const calls: string[] = [];
+    const locks = GeneralLocalManagerController.getInstance();
+    const note = (what: string) => (told: unknown) => {
+      calls.push(`${what} ${typeof told === 'string' ? told : Object(told).tid}`);
+      return Promise.resolve({ data: undefined as never });
+    };
+    jest.spyOn(locks, 'callCancelUnlockApi').mockImplementation(note('cancel'));
+    jest.spyOn(locks, 'callCloseRemoteVideoLookApi').mockImplementation(note('close'));
+    jest.spyOn(locks, 'closeRemoteVideoLook').mockImplementation(note('close'));
+    const { say, close, answers } = open({ type: kind.VIDEO_MONITOR, tid: 'task' });
+    for (const [cmd, data] of said) {
+      say(cmd, data);
+    }
+    expect(calls).toEqual([]);
+    close();
+    expect([calls, answers]).toEqual([closed, []]);
+    jest.restoreAllMocks();
+  });
+
+  test('and somebody else can look', async () => {
+    const { lockInfo } = await atHome();
+    const { tid } = looks(simulated.world).start(lockInfo.deviceId);
+    open({ type: kind.VIDEO_MONITOR, lockInfo, tid }).close();
+    await until(() => looks(simulated.world).running.length === 0);
+  });
+});
+
+describe('a temporary password', () => {
+  const order = {
+    managePwd: '246810',
+    validDateStr: '2027-01-01 10:00',
+    duration: '1天',
+    oneTime: 1,
+  };
+
+  test.each([
+    ['among the settings', (lockInfo: CardDeviceInfoModel) => storeOfPage({ type: 9, lockInfo })],
+    [
+      'on its own screen',
+      (lockInfo: CardDeviceInfoModel) => new TempPasswordWebviewPageStore(lockInfo),
+    ],
+  ])('is made, found again and passed on by its page %s', async (_, storeFor) => {
+    const { lockInfo } = await atHome();
+    const { ask, say, close } = openWebPage(storeFor(lockInfo));
+    const made = await ask(32, order, 'request');
+    expect(made).toEqual({
+      cmd: 32,
+      retCode: 0,
+      data: expect.objectContaining({ duration: 5, oneTime: 1, type: 1, e: expect.any(String) }),
+    });
+    const { tempPwd, randomB, c: counter, d: duration, e: extend } = Object(made?.data);
+    const recipe = { managerPwd: order.managePwd, counter, randomB, duration, extend };
+    expect(await ask(33, recipe)).toEqual({ cmd: 33, retCode: 0, data: tempPwd });
+    expect(await ask(34, 'Y2lwaGVy')).toMatchObject({ retCode: 0, data: { encPwd: 'Y2lwaGVy' } });
+
+    expect(await ask(32, { ...order, duration: '1 year' })).toEqual({ cmd: 32, retCode: 1 });
+    expect(await ask(34)).toEqual({ cmd: 34, retCode: 1 });
+    say(18, { message: tempPwd });
+    expect(await simulated.world.events.next('share')).toMatchObject({ text: tempPwd });
+    close();
+  });
+
+  test('has a screen whose page may ask for nothing else', async () => {
+    const { lockInfo } = await atHome();
+    const { say, answers, close } = openWebPage(new TempPasswordWebviewPageStore(lockInfo));
+    for (const cmd of [4, 18, 55, 57, 64, 88]) {
+      say(cmd);
+    }
+    expect(answers).toEqual([]);
+    close();
+  });
+});
+
+test('a lock’s new name is heard all over the app', () => {
+  const names: string[] = [];
+  const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name) =>
+    names.push(name),
+  );
+  const { say, close } = open({ type: kind.LOCK_SETTING });
+  say(57, 'Blue door');
+  say(57, { name: 'Blue door' });
+  expect(names).toEqual(['Blue door']);
+  stop();
+  close();
+});
+
+test('the users’ page leads to what concerns one of them, and knows the key that it is about', async () => {
+  const { lockInfo } = await atHome();
+  const led: unknown[] = [];
+  const abilities = Object.fromEntries(
+    ['toEditLockUserInfoPage', 'toCustomThemePage', 'toVoiceMessagePage'].map((road) => [
+      road,
+      (user: unknown) => led.push([road, user]),
+    ]),
+  );
+  const bj6AuthKeyInfo = { masterUid: '0C71', authType: 1, isBinding: false };
+  const { say, ask, close } = open({ type: 25, lockInfo, bj6AuthKeyInfo }, abilities);
+  const leo = { id: 2, userName: 'Leo' };
+  for (const cmd of [65, 68, 69]) {
+    say(cmd, leo);
+    say(cmd, { id: 2 });
+    say(cmd);
+  }
+  expect(led).toEqual(Object.keys(abilities).map((road) => [road, leo]));
+  const answer = { cmd: 83, retCode: 0, requestId: 'r' };
+  expect(await ask(83, undefined, 'r')).toEqual({ ...answer, data: bj6AuthKeyInfo });
+  close();
+  const other = open({ type: 19, lockInfo });
+  expect(await other.ask(83, undefined, 'r')).toEqual(answer);
+  other.close();
+});
+
+test('whether a lock has taken somebody’s phone is told on the page of that lock', async () => {
+  const { lockInfo } = await atHome();
+  const { popup, press, close } = open({ type: kind.USER_LIST, lockInfo });
+  const push = (deviceId: string | undefined, result: number) =>
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
+      type: 6,
+      deviceId,
+      data: { type: 0, extData: JSON.stringify({ result, phoneNumber: '13800000002' }) },
+    });
+  push('another', 0);
+  expect(popup()).toBeUndefined();
+  push(lockInfo.deviceId, 446);
+  expect(popup()?.headerTitle).toBe(strings('lockUserListPage.shareFailTitle'));
+  press(strings('common.IKnowTxt'));
+  push(undefined, 0);
+  press(strings('lockUserListPage.shareSuccessBtnTitle'));
+  const { text } = await simulated.world.events.next('share');
+  expect(text).toMatch(/^【Tolvin智能】.*13800000002/);
+  close();
+});
+
+/** The same numbers from 0 to 1 every time. */
+function seeded(seed: number) {
+  let state = seed;
+  return () => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state / 2_147_483_647;
+  };
+}
+
+test('nonsense leaves every page working, and what has to be answered is', async () => {
+  const { lockInfo } = await atHome();
+  const random = seeded(7);
+  const oneOf = <Item>(items: readonly Item[]) =>
+    items[Math.floor(random() * items.length)] as Item;
+  const values = ['', '{', 'x', -1, 0, 1e99, null, undefined, true, [], [[]], {}, { message: {} }];
+  const fields = ['type', 'params', 'id', 'userName', 'managePwd', 'duration', 'url', 'payMethod'];
+  const commands = Object.values(webPages.H5_MESSAGE_CMD).filter((cmd) => typeof cmd === 'number');
+  const aboutPasswords = [32, 33, 34];
+  const count = Number(process.env.NONSENSE ?? 400);
+  for (const type of [2, 5, 11, 19]) {
+    const { post, ask, answers, close } = open({ type, lockInfo });
+    let questions = 0;
+    for (let said = 0; said < count; said += 1) {
+      const cmd = oneOf([...commands, ...values]);
+      const data = random() < 0.5 ? oneOf(values) : { [oneOf(fields)]: oneOf(values) };
+      const text = JSON.stringify({ cmd, data, requestId: said });
+      const isCut = random() < 0.2;
+      post(isCut ? text.slice(1 + Math.floor(random() * text.length)) : text);
+      questions += Number(type === 5 && !isCut && aboutPasswords.includes(Number(cmd)));
+    }
+    expect(await ask(4, 'heavy')).toEqual({ cmd: 4, retCode: 0, data: 'ok' });
+    await until(
+      () => answers.filter(({ cmd }) => aboutPasswords.includes(cmd)).length === questions,
+    );
+    close();
+  }
+});

@@ -1,0 +1,20 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import type { PageCommands } from '../bridge/PageCommand';
+import { WebPageStore } from '../WebPageStore';
+import { tempPasswordCommands } from './tempPasswordCommands';
+
+/** What a lock is set to, and its temporary passwords. */
+export class SettingWebViewPageStore extends WebPageStore {
+  protected override readonly pageCommands: PageCommands = {
+    ...tempPasswordCommands(this),
+    [webPages.H5_MESSAGE_CMD.H5_TO_MINI_APP_CHANGE_DEVICE_NAME]({ data }) {
+      const name = textOf(data);
+      if (name) {
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, name);
+      }
+    },
+  };
+}

@@ -1,0 +1,29 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { setStatusBar } from '@orsel/framework/setStatusBar';
+import { BaseWebViewPage } from '../BaseWebViewPage';
+import type { WebPageParams } from '../WebPageParams';
+import { TempPasswordWebviewPageStore } from './TempPasswordWebviewPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    tempPasswordWebviewPage: {
+      lockInfo: CardDeviceInfoModel;
+      /** Runs when the screen closes. */
+      reloadData?: () => void;
+    };
+  }
+}
+
+/** The temporary passwords of a lock, on a screen of their own. */
+@setStatusBar({ translucent: true, backgroundColor: 'transparent' })
+export class TempPasswordWebviewPage extends BaseWebViewPage {
+  protected static override storeOf({ lockInfo }: Partial<WebPageParams>) {
+    return new TempPasswordWebviewPageStore(lockInfo);
+  }
+
+  protected override readonly loadingColor = '#009b88';
+
+  protected override get failedTexts() {
+    return { title: '提示', content: '页面加载失败，请稍后再试', button: '确定' };
+  }
+}

@@ -1,0 +1,26 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import type { PageCommands } from '../bridge/PageCommand';
+import { tempPasswordCommands } from '../locksettings/tempPasswordCommands';
+import { tempPasswordAddress } from '../pageAddress';
+import { WebPageStore } from '../WebPageStore';
+
+const { H5_MESSAGE_CMD: cmd, WEB_VIEW_TYPE: kind } = webPages;
+
+/** Of what other pages may ask, this one may only close its screen. */
+export class TempPasswordWebviewPageStore extends WebPageStore {
+  override readonly name = 'TempPasswordWebviewPageStore';
+  protected override readonly commonCommands: PageCommands = {
+    [cmd.H5_TO_MINI_APP_EXIT_APP]: () => this.pageView.goBack(),
+  };
+  protected override readonly pageCommands = tempPasswordCommands(this);
+
+  constructor(lockInfo: CardDeviceInfoModel | undefined) {
+    const page = { type: kind.TEMP_PASSWORD, lockInfo };
+    super(page, tempPasswordAddress(page));
+  }
+
+  protected override get slot() {
+    return 'tempPasswordWebviewPageStore';
+  }
+}

@@ -1,0 +1,63 @@
+import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { localised } from '@orsel/devices/profiles/localised';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { identity } from '@orsel/foundation/constants/identity';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { isOfOtherLock } from '@orsel/lockusers/LockReading';
+import { tellPhoneAdded } from '@orsel/lockusers/list/tellPhoneAdded';
+import { fieldsOf, type H5Message } from '../bridge/H5Message';
+import type { PageCommands } from '../bridge/PageCommand';
+import { WebPageStore } from '../WebPageStore';
+
+const { H5_MESSAGE_CMD: cmd } = webPages;
+
+/** The users of a lock. What concerns one of them alone, the app's own screens show. */
+export class UsersWebViewPageStore extends WebPageStore {
+  protected override readonly pageCommands: PageCommands = {
+    [cmd.H5_TO_MINI_APP_TO_EDIT_USER_INFO]: forUser((user) =>
+      this.pageView.toEditLockUserInfoPage(user),
+    ),
+    [cmd.H5_TO_MINI_APP_TO_CUSTOM_THEME]: forUser((user) => this.pageView.toCustomThemePage(user)),
+    [cmd.H5_TO_MINI_APP_TO_VOICE_MESSAGE]: forUser((user) =>
+      this.pageView.toVoiceMessagePage(user),
+    ),
+    [cmd.H5_TO_MINI_APP_TO_GET_BJ6_AUTH_KEY_INFO]: (message) =>
+      this.answerPage(message, this.page.bj6AuthKeyInfo),
+  };
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
+      const { lockInfo } = this;
+      if (
+        push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT &&
+        lockInfo &&
+        !isOfOtherLock(push, lockInfo)
+      ) {
+        tellPhoneAdded(this.pageView, lockInfo, push.data.extData, signNameOf(lockInfo));
+      }
+    });
+  }
+}
+
+/** In whose name the lock's people are written to. */
+function signNameOf({ featuresProfile }: CardDeviceInfoModel): string {
+  const otp = featuresProfile?.find(({ Code }) => Code === 'Otp');
+  return (otp && localised(otp, 'shareSignName')) || identity.APP_DEVELOPER.BRAND_NAME;
+}
+
+/** The page hands over the user's record, as it has it from the cloud. */
+const forUser =
+  (open: (user: LockUserRow) => void) =>
+  ({ data }: H5Message) => {
+    if (isLockUser(data)) {
+      open(data);
+    }
+  };
+
+function isLockUser(data: unknown): data is LockUserRow {
+  const { id, userName } = fieldsOf(data);
+  return typeof id === 'number' && typeof userName === 'string';
+}

@@ -1,0 +1,98 @@
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { TOAST } from '@orsel/framework/hud/toasts';
+import { strings } from '@orsel/i18n/strings';
+import { fieldsOf, type H5Message } from '../bridge/H5Message';
+import { FAILED, type PageCommands } from '../bridge/PageCommand';
+import { NoMicrophone } from './Recorder';
+import { VoicePageStore } from './VoicePageStore';
+
+const { H5_MESSAGE_CMD: cmd } = webPages;
+
+/** The page on which somebody leaves a voice message for a user of the lock. */
+export class VoiceMsgWebViewPageStore extends VoicePageStore {
+  protected override readonly pageCommands: PageCommands = {
+    [cmd.H5_TO_MINI_APP_INIT_RECORD]: (message) => this.answerPage(message, ''),
+    [cmd.H5_TO_MINI_APP_START_RECORD_USER_VOICE_MSG]: (message) => this.startRecord(message),
+    [cmd.H5_TO_MINI_APP_STOP_RECORD_USER_VOICE_MSG]: (message) => this.stopRecord(message),
+    [cmd.H5_TO_MINI_APP_PLAY_RECORD_USER_VOICE_MSG]: (message) =>
+      this.playRecord(message, fieldsOf(message.data)),
+    [cmd.H5_TO_MINI_APP_UPLOAD_RECORD_USER_VOICE_MSG]: (message) =>
+      this.request(
+        this.upload(message),
+        (file) => this.answerPage(message, file),
+        (failure) => this.answerFailure(message, failure),
+      ),
+    [cmd.H5_TO_MINI_APP_PLAY_UPLOADED_VOICE_MSG]: (message) => this.playUploadVoiceMsg(message),
+    [cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_USER_VOICE_MSG]: (message) => this.stopPlay(message),
+  };
+
+  private startRecord(message: H5Message) {
+    this.playback.forget();
+    return this.answerWith(message, async () => {
+      try {
+        return await this.recorder.start();
+      } catch (failure) {
+        if (failure instanceof NoMicrophone && !this.hasEnded) {
+          this.pageView.showHUDMessage(failure.message, TOAST.LONG);
+        }
+        throw failure;
+      }
+    });
+  }
+
+  private async stopRecord(message: H5Message) {
+    if (!this.recorder.isFresh) {
+      await this.answerWith(message, async () => {
+        if (!this.recorder.isRecording) {
+          throw new Error("Can't stop, not recording!");
+        }
+        return this.recorder.stop();
+      });
+    }
+  }
+
+  /** The page hears that it plays, and once more if that fails on the way. */
+  private async playRecord(
+    message: H5Message,
+    { path, duration }: { readonly path?: unknown; readonly duration?: unknown },
+  ) {
+    if (this.refuseWhilePlaying(message)) {
+      return;
+    }
+    await this.answerWith(message, async () => {
+      await this.playback.load(textOf(path) ?? '');
+      this.answerPage(message, duration);
+      try {
+        await this.playback.play(Number(duration) || 0);
+      } catch {
+        throw new Error(strings('baseWebViewPage.playFailedTip'));
+      }
+    });
+  }
+
+  private async playUploadVoiceMsg(message: H5Message) {
+    if (!this.refuseWhilePlaying(message)) {
+      await this.request(
+        this.fetchMessage(message),
+        (file) => this.playRecord(message, file),
+        (failure) => this.answerFailure(message, failure),
+      );
+    }
+  }
+
+  private refuseWhilePlaying(message: H5Message): boolean {
+    const { isPlaying } = this.playback;
+    if (isPlaying) {
+      this.answerPage(message, 'now playing record.', FAILED);
+    }
+    return isPlaying;
+  }
+
+  private stopPlay(message: H5Message) {
+    this.playback.stop();
+    const stop = cmd.H5_TO_MINI_APP_STOP_RECORD_USER_VOICE_MSG;
+    this.stopRecord({ cmd: stop, data: undefined, requestId: undefined });
+    this.answerPage(message, 'ok');
+  }
+}

@@ -1,0 +1,98 @@
+import {
+  AudioModule,
+  type AudioPlayer,
+  AudioQuality,
+  type AudioRecorder,
+  createAudioPlayer,
+  IOSOutputFormat,
+  type RecordingOptions,
+  setAudioModeAsync,
+} from 'expo-audio';
+import type { Microphone, Sound } from './audio.types';
+import { files } from './files';
+import { reachable } from './reachable';
+
+/** Enough for a voice. */
+const voice: RecordingOptions = {
+  extension: '.m4a',
+  sampleRate: 22_050,
+  numberOfChannels: 1,
+  bitRate: 32_000,
+  android: { extension: '.aac', outputFormat: 'aac_adts', audioEncoder: 'aac' },
+  ios: { audioQuality: AudioQuality.LOW, outputFormat: IOSOutputFormat.MPEG4AAC },
+  web: {},
+};
+
+let recording: { readonly recorder: AudioRecorder; readonly path: string } | undefined;
+
+export const microphone: Microphone = {
+  async start(path) {
+    const { granted } = await AudioModule.requestRecordingPermissionsAsync();
+    if (!granted) {
+      throw new Error('The microphone is not allowed');
+    }
+    await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true });
+    const recorder = new AudioModule.AudioRecorder(voice);
+    await recorder.prepareToRecordAsync();
+    recorder.record();
+    recording = { recorder, path };
+  },
+  async stop() {
+    if (!recording) {
+      return;
+    }
+    const { recorder, path } = recording;
+    await recorder.stop();
+    recording = undefined;
+    // Otherwise an iPhone plays through the earpiece.
+    await setAudioModeAsync({ allowsRecording: false, playsInSilentMode: true });
+    if (!recorder.uri) {
+      throw new Error('Nothing was recorded');
+    }
+    await files.move(recorder.uri, path);
+  },
+};
+
+export function openSound(address: string): Sound {
+  const player = createAudioPlayer(reachable(address));
+  let release = () => player.remove();
+  const released = new Promise<void>((resolve) => {
+    release = () => {
+      player.remove();
+      resolve();
+    };
+  });
+  return {
+    async load() {
+      // An iPhone that is switched to silent would play nothing.
+      await setAudioModeAsync({ playsInSilentMode: true });
+      await Promise.race([untilPlayer(player, ({ isLoaded }) => isLoaded), released]);
+      return player.duration;
+    },
+    play() {
+      const ended = untilPlayer(player, ({ didJustFinish }) => didJustFinish);
+      player.play();
+      return Promise.race([ended, released]);
+    },
+    release: () => release(),
+  };
+}
+
+type Status = AudioPlayer['currentStatus'];
+
+/** Rejects when the player gives up. */
+function untilPlayer(player: AudioPlayer, isSo: (status: Status) => boolean): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const look = (status: Status) => {
+      if (status.error) {
+        subscription.remove();
+        reject(new Error(status.error));
+      } else if (isSo(status)) {
+        subscription.remove();
+        resolve();
+      }
+    };
+    const subscription = player.addListener('playbackStatusUpdate', look);
+    look(player.currentStatus);
+  });
+}

@@ -1,0 +1,57 @@
+import type { BleCentral } from './ble.types';
+import { simulatedFacility } from './simulated/facilities';
+
+const phone = simulatedFacility('BleCentral');
+
+let stopHearing = () => {};
+
+export const ble: BleCentral = {
+  state: () => phone.state(),
+  onStateChange: (handler) => phone.addListener('state', handler),
+  async startScan(duplicates, handler) {
+    stopHearing();
+    const subscriptions = [
+      phone.addListener('found', (device) => handler(null, device)),
+      phone.addListener('scanFailed', (failure) => handler(failure, null)),
+    ];
+    stopHearing = () => {
+      for (const unsubscribe of subscriptions.splice(0)) {
+        unsubscribe();
+      }
+    };
+    await coded(phone.startScan(duplicates));
+  },
+  async stopScan() {
+    stopHearing();
+    await phone.stopScan();
+  },
+  connect: (deviceId) => coded(phone.connect(deviceId)),
+  disconnect: (deviceId) => coded(phone.disconnect(deviceId)),
+  onDisconnected: (deviceId, handler) =>
+    phone.addListener('disconnected', (id) => {
+      if (id === deviceId) {
+        handler(null);
+      }
+    }),
+  discover: (deviceId) => coded(phone.discover(deviceId)),
+  characteristics: (deviceId, service) => coded(phone.characteristics(deviceId, service)),
+  write: (target, value, withResponse) => coded(phone.write(target, value, withResponse)),
+  monitor(target, handler) {
+    const unsubscribe = phone.addListener('value', ({ deviceId, characteristic, value }) => {
+      if (deviceId === target.deviceId && characteristic === target.characteristic) {
+        handler(null, value);
+      }
+    });
+    phone.notify(target, true).catch((failure) => handler(failure, null));
+    return () => {
+      unsubscribe();
+      phone.notify(target, false);
+    };
+  },
+};
+
+/** Failures of the radio have a number, which travels as a text. */
+const coded = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
+  answer.catch((failure: Error & { code?: string }) => {
+    throw failure.code ? Object.assign(failure, { errorCode: Number(failure.code) }) : failure;
+  });

@@ -1,0 +1,21 @@
+import { useEffect } from 'react';
+import { type NativeSyntheticEvent, requireNativeComponent, type ViewProps } from 'react-native';
+import { CaptureModule, type ReadCode } from './native/CaptureModule';
+import type { ScannerViewProps } from './scannerView.types';
+
+interface CaptureViewProps extends ViewProps {
+  onBarCodeRead: (event: NativeSyntheticEvent<ReadCode>) => void;
+}
+
+/** Of the app's native part. */
+const CaptureView = requireNativeComponent<CaptureViewProps>('CaptureView');
+
+export function ScannerView({ onRead, style }: ScannerViewProps) {
+  useEffect(() => {
+    CaptureModule.startScan();
+    return () => CaptureModule.stopScan();
+  }, []);
+  return (
+    <CaptureView style={style} onBarCodeRead={({ nativeEvent }) => onRead(nativeEvent.data.code)} />
+  );
+}

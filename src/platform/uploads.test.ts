@@ -1,0 +1,34 @@
+import { File } from 'expo-file-system';
+
+jest.mock('expo-file-system', () => ({
+  Paths: {},
+  UploadType: { BINARY_CONTENT: 0 },
+  File: jest.fn(),
+}));
+
+jest.mock('./reachable', () => ({ reachable: (path: string) => path }));
+
+const { files }: typeof import('./files') = jest.requireActual('./files.ts');
+
+interface Options {
+  readonly signal: AbortSignal;
+  onProgress(): void;
+}
+
+test('an upload may take long, but not stand still', async () => {
+  jest.useFakeTimers();
+  const upload = (_address: string, { signal, onProgress }: Options) =>
+    new Promise((_, reject) => {
+      signal.addEventListener('abort', () => reject(new Error('broken off')));
+      setTimeout(onProgress, 14_000);
+      setTimeout(onProgress, 28_000);
+    });
+  jest.mocked(File).mockImplementation(() => ({ upload }) as unknown as File);
+  const begin = Date.now();
+  const ended = files
+    .upload('/app/log.zip', 'https://storage.example/log.zip', {})
+    .catch((failure: Error) => [failure.message, Date.now() - begin]);
+  await jest.runAllTimersAsync();
+  expect(await ended).toEqual(['broken off', 43_000]);
+  jest.useRealTimers();
+});
