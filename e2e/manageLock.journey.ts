@@ -1,6 +1,8 @@
 import { until } from '@orsel/testing/until';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
+import type { Lock } from '@simulator/devices/lock/Lock';
 import { locksAround } from '@simulator/devices/lock/LocksAround';
+import { typePassword } from '@simulator/devices/lock/typePassword';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { signIn } from './support/signIn';
@@ -12,14 +14,16 @@ const press = (name: string | RegExp) =>
 const shows = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
 const back = () => journey.page.getByLabel('Return').last().click();
 
-test('Robin gives a guest a fingerprint at the door, and later takes the door from them', async () => {
-  const { page, world } = journey;
+/** Robin stands at the workshop's door and opens its lock's management. */
+async function manageWorkshop(newFirmware?: Lock['newFirmware']): Promise<Lock> {
+  const { world } = journey;
   furnishSample(world);
   await signIn(journey);
   const lock = locksAround(world).ofModel('Z6R');
   if (!lock) {
     throw new Error('The sample has no such lock');
   }
+  lock.newFirmware = newFirmware;
   await press(/^Workshop/);
   await press('设备信息');
   await press('进入门锁管理模式');
@@ -27,6 +31,12 @@ test('Robin gives a guest a fingerprint at the door, and later takes the door fr
   for (const digit of '135790') {
     await press(digit);
   }
+  return lock;
+}
+
+test('Robin gives a guest a fingerprint at the door, and later takes the door from them', async () => {
+  const { page, world } = journey;
+  const lock = await manageWorkshop();
 
   await press('设置');
   await press('声音与显示');
@@ -53,6 +63,14 @@ test('Robin gives a guest a fingerprint at the door, and later takes the door fr
   world.clock.advance(10_000);
 
   await back();
+  await press(/^密码/);
+  for (const digit of '284071284071') {
+    await press(digit);
+  }
+  await press('完成');
+  expect(typePassword(lock, '284071')).toBe(true);
+  world.clock.advance(10_000);
+
   await press('用户01');
   await press('暂停使用');
   await press('立即暂停');
@@ -67,4 +85,38 @@ test('Robin gives a guest a fingerprint at the door, and later takes the door fr
   await press('立即退出');
   await page.getByText("Robin's device").waitFor();
   await until(() => !lock.isConnected);
+});
+
+test('Robin puts the lock on another network, into another zone, and gives it new firmware', async () => {
+  const { page, world } = journey;
+  const lock = await manageWorkshop([2, 0, 4310]);
+
+  await press(/^门锁网络/);
+  await press(/^梧桐里/);
+  await page.getByRole('textbox').last().fill('wutong-8');
+  await press('连接');
+  await shows('连接指定网络成功');
+  await press('确定');
+  await until(() => lock.network?.ssid === '梧桐里');
+  await back();
+
+  await press('设置');
+  await press('日期与时间');
+  await press(/^时区设置/);
+  await page.getByRole('radio', { name: /巴黎/ }).click();
+  await press('确定');
+  await shows('自动对时成功');
+  await press('确定');
+  await until(() => lock.time.zone === 1);
+  await back();
+
+  await press('关于门锁');
+  await press(/^版本/);
+  await press('升级');
+  await press('立即升级');
+  await until(() => !lock.isConnected);
+  world.clock.advance(2000);
+  await until(() => lock.firmware[0] === 2);
+  unlockWithFinger(lock);
+  expect(lock.isOpen).toBe(true);
 });

@@ -50,6 +50,8 @@ test('Robin leaves a payment in the middle, and pays after all from the page of 
   await press('尚未完成');
   await press('Return');
   await press('确认离开');
+  // The home tells that the visitor has left.
+  await page.getByRole('dialog', { name: 'Front door' }).getByRole('button').last().click();
   await openOffers();
   await press('购买记录');
   await page.getByRole('button', { name: '待支付' }).click();

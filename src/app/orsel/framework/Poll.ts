@@ -9,6 +9,8 @@ interface PollOptions<Answer> {
   take: (answer: Answer) => void;
   /** Every failure; the user hears only of the first of a kind. */
   onFailure?: (failure: BaseException) => void;
+  /** Whether the screen itself shows a failure, so that no toast has to. */
+  isShown?: () => boolean;
   /** Milliseconds between an answer and the next question. */
   gap: number;
   /** One answer is enough: only a failure is followed by another question, or a further `start`. */
@@ -87,13 +89,13 @@ export class Poll<Answer> {
   }
 
   private async hear(question: Operation<Answer>, failure: BaseException | undefined) {
-    const { take, onFailure } = this.options;
+    const { take, onFailure, isShown } = this.options;
     const { told } = this;
     this.told = failure;
     if (failure && told && told.code === failure.code) {
       runInAction(() => onFailure?.(failure));
     } else {
-      await this.store.request(question, take, onFailure);
+      await this.store.request(question, take, onFailure, { isShown: isShown?.() });
     }
   }
 }

@@ -138,3 +138,15 @@ test('without the permission nothing begins, and the settings open', async () =>
   await world.events.next('link', ({ title }) => title.includes('settings'));
   close();
 });
+
+test('a phone that keeps its keys less safely asks first', async () => {
+  simulated.world.phone.keys.areGuarded = false;
+  const { reaches, popup, press, close } = atDoor({ knowsPhone: true });
+  await when(() => popup() !== undefined);
+  expect(popup()?.content).toBe(strings('common.notSupportSafeZonePopContent'));
+  press(strings('common.confirmTxt'));
+  await reaches(UNLOCKING);
+  touchLock();
+  await reaches(UNLOCKED);
+  close();
+});

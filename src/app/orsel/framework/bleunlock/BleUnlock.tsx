@@ -67,6 +67,12 @@ export class BleUnlock {
     await store.request(phone().startUnlockAdvertising(useKeyType), (retCode) => {
       if (retCode === PeripheralBleConstant.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
         this.wait();
+      } else if (retCode === PeripheralBleConstant.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW) {
+        // The phone warns once, and then goes on with what it has.
+        store.pageView.showNotSupportSafeZoneDialog({
+          canOnPress: () => undefined,
+          btnOnPress: () => this.start(useKeyType),
+        });
       } else {
         store.pageView.showBLEStateDialog({
           state: retCode,

@@ -28,6 +28,8 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
       this.isRefreshing = false;
       this.haveRecordsFailed = true;
     },
+    // In place of the records; where there are some, they stay.
+    isShown: () => this.unLockLastInfo === undefined,
     gap: GAP,
     // A lock that tells its state also tells by it when there may be more.
     untilAnswered: !this.isD1,
