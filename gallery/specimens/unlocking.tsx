@@ -6,9 +6,9 @@ import type { Specimens } from '../Specimen';
 const face =
   (status: BleUnlockStatus): Specimens[string] =>
   (screen) => {
-    const close = () => screen.overlays.bleUnlockView.hide();
+    const close = () => screen.overlays.warnView.hide();
     const unlock = { status, secondsLeft: 5, refusal: BleErrorCode.BLE_CURRENT_PHONE_IS_FORBIDDEN };
-    screen.overlays.bleUnlockView.show(
+    screen.overlays.warnView.show(
       <BleUnlockDialog unlock={unlock} onClose={close} onRetry={close} />,
       close,
     );

@@ -10,9 +10,6 @@ export class ScreenOverlays {
   readonly warnView = new OverlaySlot();
   readonly pwdView = new OverlaySlot();
   readonly reqAuthView = new OverlaySlot();
-  readonly manageTimeoutPopView = new OverlaySlot();
-  readonly manageUpdateResultPopView = new OverlaySlot();
-  readonly bleUnlockView = new OverlaySlot();
   readonly actionSheetView = new OverlaySlot();
   readonly AnnouncementView = new OverlaySlot();
 

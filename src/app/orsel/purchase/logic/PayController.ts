@@ -31,7 +31,7 @@ export class PayController extends BaseController {
     );
   }
 
-  /** Nothing when a service with this specification can't be had any more. */
+  /** Empty when the same service can't be had any more. */
   getRenewableMerchs(device: SoldFor, type: number, specId: string) {
     return this.report(DomainType.PAY_CONTROL_GET_RENEWABLE_MERCHS, async () =>
       (await this.merchandise.of(device)).filter(
