@@ -1,4 +1,3 @@
-import 'expo';
 import { registerRoot } from '@platform/registerRoot';
 import { startPlatform } from '@platform/start';
 

@@ -16,6 +16,7 @@ export interface Measured {
 }
 
 const RUNS = 13;
+const AT_REST = 'At rest: ';
 
 /**
  * Notes on the page when the text came to its place for good, and how many modules have run. It counts
@@ -32,6 +33,7 @@ const watchFor = (text: string) => `(function () {
         original(function (...given) { modules += 1; return run.apply(this, given); }, ...others);
     },
   });
+  let modulesThen = 0;
   let place = '';
   let since = 0;
   (function look() {
@@ -42,10 +44,10 @@ const watchFor = (text: string) => `(function () {
     if (now !== place) {
       place = now;
       since = performance.now();
-      document.documentElement.dataset.modules = modules;
+      modulesThen = modules;
     }
     if (place && performance.now() - since > 400) {
-      document.documentElement.dataset.atRest = since;
+      console.debug(${JSON.stringify(AT_REST)} + JSON.stringify({ atRest: since, modules: modulesThen }));
     } else {
       requestAnimationFrame(look);
     }
@@ -56,10 +58,10 @@ async function measure({ address, text, newPhone }: Start): Promise<Measured> {
   const phone = await newPhone();
   const page = await phone.newPage();
   await page.addInitScript(watchFor(text));
-  await page.goto(address);
-  await page.waitForSelector('[data-at-rest]', { state: 'attached' });
-  const noted = async (name: string) => Number(await page.getAttribute('html', `data-${name}`));
-  const measured = { atRest: await noted('at-rest'), modules: await noted('modules') };
+  // The page tells it by itself: whoever asks a page anything brings scripts along, which take time.
+  const told = page.waitForEvent('console', (message) => message.text().startsWith(AT_REST));
+  await page.goto(address, { waitUntil: 'commit' });
+  const measured: Measured = JSON.parse((await told).text().slice(AT_REST.length));
   await phone.close();
   return measured;
 }

@@ -1,3 +1,4 @@
+import 'expo';
 import { getRandomValues } from 'expo-crypto';
 import { AppRegistry, LogBox } from 'react-native';
 import { keepLaunchProperties } from './appParameters';

@@ -45,7 +45,7 @@ export class CardController extends BaseController {
 
   /** Gives the `DeviceList` that the phone has kept, if that can be read. */
   getKeptDeviceList() {
-    return this.report(DomainType.CARD_GET_HOME_DEVICE_LIST, () => keptDeviceList());
+    return this.report(DomainType.CARD_GET_HOME_DEVICE_LIST, keptDeviceList);
   }
 
   /** Gives a `DeviceList`, as the cloud tells it now. */

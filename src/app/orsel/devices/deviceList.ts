@@ -1,5 +1,9 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { getKeyIds } from '@orsel/cloud/keys/phoneKeyIds';
+import {
+  CardDeviceInfoHelper,
+  type StoredCard,
+} from '@orsel/foundation/database/CardDeviceInfoHelper';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { Log_W } from '@orsel/foundation/log/Log';
@@ -21,9 +25,15 @@ export interface DeviceList {
 /** More cards than any phone shows at once. */
 export const WINDOWFUL = 16;
 
-/** The cards of the last visit, without any request: all, or only so many of the first. */
-export async function keptDeviceList(limit?: number): Promise<DeviceList> {
-  const rows = await DBUtils.getCardDeviceInfoHelper().getList(limit);
+const settingsOfUser = () => new UserSettingDao(Config.getInstance().getAccount());
+
+/** The cards of the last visit, without any request. */
+export const keptDeviceList = async () => listOf(await DBUtils.getCardDeviceInfoHelper().getList());
+
+/** Those of them that a start draws first. They don't wait for the database. */
+export const firstKeptDevices = async () => listOf(await settingsOfUser().getFirstCards());
+
+async function listOf(rows: readonly StoredCard[]): Promise<DeviceList> {
   const cards = rows.flatMap(
     (row) => readable('A kept device', () => CardDeviceInfoModel.fromStored(row)) ?? [],
   );
@@ -62,7 +72,7 @@ export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
 /** The devices as the cloud knows them, newest first. The phone keeps their cards. */
 export async function cloudDeviceList(): Promise<DeviceList> {
   const { realm } = DBUtils;
-  const settings = new UserSettingDao(Config.getInstance().getAccount());
+  const settings = settingsOfUser();
   const rows = await fetchDeviceRows();
   const newestFirst = [...(rows ?? [])].sort((a, b) => (b.bindTime ?? 0) - (a.bindTime ?? 0));
   const profiles = new ProfileLoader();
@@ -70,6 +80,7 @@ export async function cloudDeviceList(): Promise<DeviceList> {
   const devices = await filterRemoveLock(cards);
   // Nothing may end up with the next user.
   if (DBUtils.realm === realm) {
+    settings.setFirstCards(devices.slice(0, WINDOWFUL).map(storedForm));
     await keep(devices);
     if (rows) {
       await deleteTempPwdHistoryWithNoExistLock(rows);
@@ -91,6 +102,13 @@ async function cardOf(row: DeviceRow, profiles: ProfileLoader): Promise<CardDevi
   card.featuresProfile = featuresProfile;
   return card;
 }
+
+const { fields } = CardDeviceInfoHelper.Schema;
+
+const storedForm = (card: CardDeviceInfoModel) =>
+  Object.fromEntries(
+    Object.keys(fields).map((field) => [field, Reflect.get(card, field)]),
+  ) as StoredCard;
 
 async function keep(devices: readonly CardDeviceInfoModel[]) {
   try {

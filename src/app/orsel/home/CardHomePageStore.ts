@@ -6,7 +6,9 @@ import { CardController } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { logFault } from '@orsel/foundation/log/logFault';
 import { Config } from '@orsel/foundation/session/Config';
 import { phoneMask } from '@orsel/foundation/utils/StringUtils';
 import { strings } from '@orsel/i18n/strings';
@@ -27,6 +29,8 @@ const nameOfUser = () =>
 
 /** Milliseconds in the background after which the devices may have changed. */
 const LONG_AWAY = 30_000;
+/** Milliseconds until what is being drawn is on the screen. */
+const ONE_FRAME = 20;
 
 /**
  * The home tab, on which every signed-in user lands. It gets the channels to devices and pushes ready
@@ -51,14 +55,6 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   override componentWillMount(): void {
     super.componentWillMount();
     this.listen();
-    if (this.from === 'splashPage') {
-      this.request(AccountController.getInstance().checkKeyLabelState(), (isUsable) => {
-        if (!isUsable) {
-          Log_W("The user's key is gone from this phone: they have to sign in again");
-          this.pageView.sessionExpireToLoginPage();
-        }
-      });
-    }
     this.start();
   }
 
@@ -74,7 +70,14 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) =>
       this.onReceivePushMessage(push),
     );
-    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) => this.onNoticeClick(notice));
+    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) => {
+      if (this.isListKnown || this.deviceList.length > 0) {
+        this.onNoticeClick(notice);
+      } else {
+        // It is about a device, and none has come yet: `onDevices` sees to it.
+        Config.getInstance().setNoticeData(notice);
+      }
+    });
     this.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, () => {
       this.userNickname = nameOfUser();
     });
@@ -92,6 +95,17 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   }
 
   private async start() {
+    // What is pushed or tapped meanwhile is not to be lost.
+    JPushService.getInstance().init();
+    // None of the rest is needed for the cards of the last visit, which are being drawn.
+    await new Promise((resolve) => setTimeout(resolve, ONE_FRAME));
+    if (this.hasEnded) {
+      return;
+    }
+    if (this.from === 'splashPage') {
+      this.checkKey();
+    }
+    await DBUtils.mend().catch((fault) => logFault('The database was not looked over', fault));
     // The cloud's list is not to be overtaken by that of the phone.
     await Promise.all([this.showKeptDevices(), this.prepareLocks()]);
     if (this.hasEnded) {
@@ -99,7 +113,6 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     }
     PeripheralBleService.getInstance().init(receiveLockMessage);
     BleService.getInstance().init();
-    JPushService.getInstance().init();
     this.refreshDeviceList();
 
     const config = Config.getInstance();
@@ -124,10 +137,19 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     app.uploadAppLocalLanguage();
   }
 
+  private checkKey() {
+    this.request(AccountController.getInstance().checkKeyLabelState(), (isUsable) => {
+      if (!isUsable) {
+        Log_W("The user's key is gone from this phone: they have to sign in again");
+        this.pageView.sessionExpireToLoginPage();
+      }
+    });
+  }
+
   /** A start has drawn the first of them already. Without them the cloud's list will do. */
   private async showKeptDevices() {
     const { data } = await CardController.getInstance().getKeptDeviceList();
-    if (data && !this.hasEnded) {
+    if (data?.devices.length && !this.isListKnown && !this.hasEnded) {
       runInAction(() => this.showDevices(data.devices));
     }
   }

@@ -19,6 +19,8 @@ import { StartPicture } from './splash/StartPicture';
 
 export class App extends Component<object, { first?: FirstScreen }> {
   override state: { first?: FirstScreen } = {};
+  /** Looked up while the app's frame is being drawn. */
+  private readonly first: Promise<FirstScreen>;
 
   constructor(props: object) {
     super(props);
@@ -26,13 +28,14 @@ export class App extends Component<object, { first?: FirstScreen }> {
     const locale = localeFor(device.locale);
     Log('App constructor locale -> ', locale);
     setLanguage(locale);
+    this.first = firstScreen();
     // The last to listen is asked first: before any screen does.
     addBackKeyListener(goBack);
   }
 
   /** Until the first screen is known, the launch screen is on show; nothing is drawn that goes at once. */
   override async componentDidMount() {
-    const first = await firstScreen();
+    const first = await this.first;
     // The splash screen hides it itself, when it asks for consent.
     this.setState({ first }, () => first.name !== 'splash' && hideLaunchScreen());
   }

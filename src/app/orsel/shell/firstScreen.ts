@@ -1,5 +1,5 @@
 import { AccountController } from '@orsel/cloud/account/AccountController';
-import { keptDeviceList, WINDOWFUL } from '@orsel/devices/deviceList';
+import { firstKeptDevices } from '@orsel/devices/deviceList';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { seal } from '@orsel/framework/navigation/sealedParams';
@@ -24,10 +24,9 @@ export async function firstScreen(): Promise<FirstScreen> {
     : { name: 'login' };
 }
 
-/** As many as the first drawing can show. */
 async function firstDevices() {
   try {
-    return (await keptDeviceList(WINDOWFUL)).devices;
+    return (await firstKeptDevices()).devices;
   } catch (failure) {
     Log_W('The devices of the last visit are not known', failure);
     return [];

@@ -1,5 +1,6 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { logFault } from '@orsel/foundation/log/logFault';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
@@ -34,7 +35,10 @@ export async function isLogin(): Promise<boolean> {
   }
   markReview(user.account);
   startSDK();
-  await DBUtils.init(Config.getInstance().getUserId());
+  // The first screen needs nothing of it, and is drawn meanwhile.
+  DBUtils.init(Config.getInstance().getUserId()).catch((fault) =>
+    logFault('The database did not open', fault),
+  );
   return true;
 }
 

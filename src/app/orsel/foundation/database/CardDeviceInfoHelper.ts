@@ -53,9 +53,8 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
     return this.attempt('deleteAll', () => this.table.delete());
   }
 
-  /** All, or only so many of the first. */
-  getList(limit?: number) {
-    return this.attempt('getList', () => this.table.list({}, undefined, limit));
+  getList() {
+    return this.attempt('getList', () => this.table.list());
   }
 
   getDeviceInfoBySn(sn: string) {

@@ -102,6 +102,7 @@ describe('files', () => {
       );
 
       await DBUtils.init('43');
+      await DBUtils.mend();
       await DBUtils.getTempPwdHelper().save(password('0C2D', day(10)));
       await DBUtils.init('42');
       expect(await DBUtils.getTempPwdHelper().getList('0A1B')).toHaveLength(1);

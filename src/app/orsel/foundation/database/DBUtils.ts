@@ -6,7 +6,7 @@ import { ApiCacheHelper } from './ApiCacheHelper';
 import { CardDeviceInfoHelper } from './CardDeviceInfoHelper';
 import { LockHomeDetailHelper } from './LockHomeDetailHelper';
 import { LockInfoHelper } from './LockInfoHelper';
-import { openUserDatabase } from './openUserDatabase';
+import { isSound, openUserDatabase } from './openUserDatabase';
 import { TempPwdHelper } from './TempPwdHelper';
 import { UnlockRecordHelper } from './UnlockRecordHelper';
 import { UserActionHelper } from './UserActionHelper';
@@ -23,9 +23,12 @@ const schemas = [
   ApiCacheHelper.Schema,
 ];
 
-/** Accessors ask for the open database each time, so they may be fetched before there is one. */
+/**
+ * Accessors ask for the open database each time, so they may be fetched before there is one. Whoever
+ * uses them while it is being opened waits.
+ */
 function createHelpers() {
-  const current = () => DBUtils.realm;
+  const current = () => DBUtils.realm ?? inTurn(async () => DBUtils.realm);
   return {
     lock: new LockInfoHelper(current),
     lockDetail: new LockHomeDetailHelper(current),
@@ -78,6 +81,23 @@ export class DBUtils {
       await close(DBUtils.release());
       DBUtils.realName = path;
       DBUtils.realm = await openUserDatabase(path, schemas, DBUtils.schemaVersion);
+    });
+  }
+
+  /**
+   * Begins the open file anew if a part of it is damaged: whoever reads that would fail, at this start
+   * and at every other. It reads the whole file, so no first screen waits for it.
+   */
+  static mend(): Promise<void> {
+    return inTurn(async () => {
+      const { realm, realName } = DBUtils;
+      if (!realm || !realName || (await isSound(realm))) {
+        return;
+      }
+      Log_W('DBUtils: the database is damaged and is begun anew');
+      await close(DBUtils.release());
+      await deleteDatabase(realName);
+      DBUtils.realm = await openUserDatabase(realName, schemas, DBUtils.schemaVersion);
     });
   }
 

@@ -4,8 +4,8 @@ import { fromSql, toSql } from './sqlValues';
 import type { DraftOf, FieldType, RowOf, TableSchema } from './TableSchema';
 import { timeBasedId } from './timeBasedId';
 
-/** The database that is open at the moment of asking. */
-export type CurrentDatabase = () => SqlDatabase | null;
+/** The database that is open at the moment of asking, or else the one that is being opened. */
+export type CurrentDatabase = () => SqlDatabase | null | Promise<SqlDatabase | null>;
 
 /** What each field equals or, given as `{ before }`, what it lies strictly below. */
 type Condition<Schema extends TableSchema> = {
@@ -26,7 +26,7 @@ export class Table<Schema extends TableSchema> {
   }
 
   async insert(records: readonly DraftOf<Schema>[]): Promise<void> {
-    await insertRows(this.database, this.schema, records);
+    await insertRows(await this.database(), this.schema, records);
   }
 
   /** Gives the record a new id, also when it has one: saved twice, it makes two rows. */
@@ -41,11 +41,12 @@ export class Table<Schema extends TableSchema> {
     const carried = Object.keys(this.schema.fields).filter((field) => record[field] !== undefined);
     const changes = carried.map((field) => `"${field}" = excluded."${field}"`);
     const onConflict = `ON CONFLICT ("${this.schema.primaryKey}") DO UPDATE SET ${changes}`;
-    await insertRows(this.database, this.schema, [record], onConflict);
+    await insertRows(await this.database(), this.schema, [record], onConflict);
   }
 
   async replaceAll(records: readonly DraftOf<Schema>[]): Promise<void> {
-    await this.database.transaction(async (connection) => {
+    const database = await this.database();
+    await database.transaction(async (connection) => {
       await connection.run(`DELETE FROM "${this.schema.name}"`);
       await insertRows(connection, this.schema, records);
     });
@@ -55,12 +56,12 @@ export class Table<Schema extends TableSchema> {
   async list(
     where: Condition<Schema> = {},
     newestFirst?: keyof Schema['fields'],
-    limit = -1,
   ): Promise<RowOf<Schema>[]> {
     const { text, values } = clauseOf(where);
     const order = newestFirst ? `"${String(newestFirst)}" DESC, rowid DESC` : 'rowid';
-    const rows = await this.database.all(
-      `SELECT * FROM "${this.schema.name}" ${text} ORDER BY ${order} LIMIT ${limit}`,
+    const database = await this.database();
+    const rows = await database.all(
+      `SELECT * FROM "${this.schema.name}" ${text} ORDER BY ${order}`,
       values,
     );
     return rows.map((row) => this.rowOf(row));
@@ -69,7 +70,8 @@ export class Table<Schema extends TableSchema> {
   async update(where: Condition<Schema>, changes: DraftOf<Schema>): Promise<void> {
     const { text, values } = clauseOf(where);
     const fields = Object.keys(changes).map((field) => `"${field}" = ?`);
-    await this.database.run(`UPDATE "${this.schema.name}" SET ${fields} ${text}`, [
+    const database = await this.database();
+    await database.run(`UPDATE "${this.schema.name}" SET ${fields} ${text}`, [
       ...Object.values(changes).map(toSql),
       ...values,
     ]);
@@ -77,11 +79,12 @@ export class Table<Schema extends TableSchema> {
 
   async delete(where: Condition<Schema> = {}): Promise<void> {
     const { text, values } = clauseOf(where);
-    await this.database.run(`DELETE FROM "${this.schema.name}" ${text}`, values);
+    const database = await this.database();
+    await database.run(`DELETE FROM "${this.schema.name}" ${text}`, values);
   }
 
-  private get database(): SqlDatabase {
-    const database = this.current();
+  private async database(): Promise<SqlDatabase> {
+    const database = await this.current();
     if (!database) {
       throw new Error('No user database is open');
     }

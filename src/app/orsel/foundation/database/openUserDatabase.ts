@@ -29,14 +29,22 @@ export async function openUserDatabase(
   }
 }
 
+/** False when some page of it is damaged. This reads the whole file. */
+export async function isSound(database: SqlDatabase): Promise<boolean> {
+  try {
+    const [check] = await database.all<{ quick_check: string }>('PRAGMA quick_check(1)');
+    return check?.quick_check === 'ok';
+  } catch (failure) {
+    if (!UNREADABLE.test(String(failure))) {
+      throw failure;
+    }
+    return false;
+  }
+}
+
 async function openWithTables(path: string, schemas: readonly TableSchema[], version: number) {
   const database = await openDatabase(path);
   try {
-    const [check] = await database.all<{ quick_check: string }>('PRAGMA quick_check(1)');
-    if (check?.quick_check !== 'ok') {
-      // Some page is damaged. Whoever reads it later would fail, and so would each start after.
-      throw new Error('database disk image is malformed');
-    }
     const [stored] = await database.all<{ user_version: number }>('PRAGMA user_version');
     if (!stored || stored.user_version < version) {
       await renewTables(database, schemas, version);

@@ -1,3 +1,4 @@
+import type { StoredCard } from '../database/CardDeviceInfoHelper';
 import type { UserInfo } from '../session/UserInfo';
 import { CommonUtils } from '../utils/CommonUtils';
 import type { Setting } from './Setting';
@@ -30,6 +31,9 @@ export class UserSettingDao extends SettingStore {
 
   getUser = () => this.read(table.USER_JSON);
   setUser = (user: UserInfo | null) => this.write(table.USER_JSON, user);
+
+  getFirstCards = () => this.read(table.FIRST_CARDS);
+  setFirstCards = (cards: readonly StoredCard[]) => this.write(table.FIRST_CARDS, cards);
 
   getCurrentLockSn = () => this.read(table.USER_CURRENT_LOCK_SN);
   setCurrentLockSn = (lockSn: string) => this.write(table.USER_CURRENT_LOCK_SN, lockSn);

@@ -1,3 +1,4 @@
+import type { StoredCard } from '../database/CardDeviceInfoHelper';
 import type { UserInfo } from '../session/UserInfo';
 import { integer, json, text } from './Setting';
 
@@ -21,6 +22,8 @@ export const userSettings = {
     [],
     [''],
   ),
+  /** The first device cards, for the first drawing of a start: the database opens meanwhile. */
+  FIRST_CARDS: json<readonly StoredCard[]>('first_cards', [], [{} as StoredCard]),
   USER_CERT_INFO: json<unknown>('user_cert_info', null),
   SHOW_POWER_SAVE_DEVICE_LIST: json<readonly string[]>('SHOW_POWER_SAVE_DEVICE_LIST', [], ['']),
   SESSION_PERIOD: json('session_period', FIFTEEN_DAYS),
