@@ -1,5 +1,6 @@
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
+import { android, ios } from '@simulator/phone/kinds';
 import { journeys } from './support/journey';
 import { signIn } from './support/signIn';
 
@@ -73,13 +74,21 @@ test('its keys are not lost when the network goes before the account has them al
   await journey.page.getByRole('button', { name: /^L7 .*Online/ }).waitFor();
 });
 
-test('the phone becomes a key of a lock over Bluetooth', async () => {
-  const { page, world } = journey;
-  await choose('Tolvin D9');
+test.each([
+  ['D9', android],
+  ['B3', ios],
+])('the phone becomes a key of a %s over Bluetooth', async (model, kind) => {
+  const { world } = journey;
+  world.phone.facts = kind;
+  await journey.restartApp();
+  await choose(`Tolvin ${model}`);
   await press('Start');
-  await runAction(world, 'unpackLock', '{"model":"D9"}');
+  await runAction(world, 'unpackLock', JSON.stringify({ model }));
+  const { page } = journey;
   await page.getByText('Device authorization successful').waitFor();
   await press('Complete');
   await page.frameLocator('iframe').getByRole('button', { name: 'Back' }).click();
-  await page.getByRole('button', { name: /D9/ }).waitFor();
+  await page.getByRole('button', { name: new RegExp(`^${model} .*Online`) }).click();
+  await press('蓝牙开锁');
+  await page.getByText('Unlock successful').waitFor();
 });

@@ -49,7 +49,7 @@ const d1Unlocks: Partial<D1UnlockRecord>[] = [
     type: d1Key.PHONE_UNLOCK_EVENT,
     displayName: 'Robin',
     taskType: CONSTANT.REMOTE_UNLOCK_TYPE.PIC,
-    imageUrl: picture('door-visitor'),
+    imageUrl: picture('door-visitor-turned'),
   },
   { type: d1Key.TEMP_PASSWORD_UNLOCK_EVENT, lockUid: 255 },
   { type: d1Key.PASSWORD_UNLOCK_EVENT, lockUid: 2 },

@@ -4,10 +4,6 @@ import type { AppStateStatus } from './appState.types';
 const known = (state: string): AppStateStatus =>
   state === 'background' || state === 'inactive' ? state : 'active';
 
-export function currentAppState(): AppStateStatus {
-  return known(AppState.currentState);
-}
-
 export function addAppStateListener(handler: (state: AppStateStatus) => void): () => void {
   const subscription = AppState.addEventListener('change', (state) => handler(known(state)));
   return () => subscription.remove();

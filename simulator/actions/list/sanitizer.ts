@@ -13,6 +13,7 @@ const atHand = (world: World) => sanitizersAround(world).atHand;
 
 const tricks: Readonly<Record<string, SanitizerTricks>> = {
   silent: { silent: true },
+  slow: { delay: 4000 },
   refuses: { refuses: true },
   breaks: { breaksAt: 0 },
   breaksLater: { breaksAt: 40 },
@@ -161,6 +162,7 @@ export const sanitizerActions = [
         choices: {
           well: 'As it should',
           silent: 'Answers nothing',
+          slow: 'Answers after 4 s',
           refuses: 'Refuses the next command',
           breaks: 'Breaks the link',
           breaksLater: 'Breaks it after 40 commands',

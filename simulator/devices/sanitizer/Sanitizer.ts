@@ -24,6 +24,8 @@ const TO_RETURN = 10_000;
 /** What goes wrong with the phone's commands. */
 export interface SanitizerTricks {
   readonly silent?: boolean;
+  /** Milliseconds that it takes for each answer. */
+  readonly delay?: number;
   /** Refuses the next one. */
   readonly refuses?: boolean;
   /** With this one the link breaks; 0 is the next. */

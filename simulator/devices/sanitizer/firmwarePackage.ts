@@ -31,11 +31,7 @@ export interface FirmwareFile {
 }
 
 /** The description goes to the sanitizer too, which finds the version in it. */
-export function describePackage(
-  version: Version,
-  files: readonly FirmwareFile[],
-  type: number = NORMAL,
-) {
+function describePackage(version: Version, files: readonly FirmwareFile[], type: number = NORMAL) {
   const header = Buffer.alloc(HEADER);
   header.writeUInt32LE(versionNumber(version), 4);
   header.writeUInt32LE(type, 8);

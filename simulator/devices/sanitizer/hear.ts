@@ -34,7 +34,7 @@ const REFUSED = 4608;
 /** A phone says something to the sanitizer, over whichever link. */
 export function hear(sanitizer: Sanitizer, frame: Buffer, link: SanitizerLink) {
   const { world } = sanitizer;
-  const { silent, breaksAt } = sanitizer.tricks;
+  const { silent, delay = ANSWER_DELAY, breaksAt } = sanitizer.tricks;
   if (breaksAt !== undefined) {
     sanitizer.tricks = breaksAt > 0 ? { breaksAt: breaksAt - 1 } : {};
   }
@@ -45,7 +45,7 @@ export function hear(sanitizer: Sanitizer, frame: Buffer, link: SanitizerLink) {
   if (silent) {
     return;
   }
-  world.clock.after(ANSWER_DELAY, () => {
+  world.clock.after(delay, () => {
     try {
       const { command, content } = readFrame(frame);
       const work = commands[command];

@@ -47,6 +47,15 @@ export function ask(cmd, data) {
 const HTTPS_REQUEST = 70;
 let requests = 0;
 
+/** Empty when none came: a back end in trouble may send anything. */
+function envelopeOf({ bodyString = '{}' }) {
+  try {
+    return JSON.parse(bodyString);
+  } catch {
+    return {};
+  }
+}
+
 /** Asks the platform's back end, by way of the app. Fails with the `code` of a refusal. */
 export async function cloud(method, path, fields = {}) {
   requests += 1;
@@ -61,7 +70,7 @@ export async function cloud(method, path, fields = {}) {
       sessionId: told.get('sid'),
     },
   });
-  const { resultCode: code, data: answer } = JSON.parse(data.result.bodyString ?? '{}');
+  const { resultCode: code, data: answer } = envelopeOf(data.result);
   if (code !== 0) {
     throw Object.assign(new Error(common.failed), { code });
   }

@@ -1,7 +1,8 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { Animated, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { countDialog } from './openDialogs';
 import { useKeyboardHeight } from './useKeyboardHeight';
+import { useSettled } from './useSettled';
 
 interface BackdropProps {
   /** Read out when it appears. */
@@ -16,22 +17,12 @@ interface BackdropProps {
 }
 
 /**
- * Milliseconds in which a double tap brings its second one. It is meant for what has opened the
- * dialog, and must neither close nor answer it.
- */
-const DOUBLE_TAP = 300;
-
-/**
  * Dims the whole screen for what lies on it, and takes every touch beside that. The phone's keyboard pushes
  * the content up.
  */
 export function Backdrop(props: BackdropProps) {
   const { label, dim = 0.3, appearance, onPress, style, children } = props;
-  const [isReady, setReady] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setReady(true), DOUBLE_TAP);
-    return () => clearTimeout(timer);
-  }, []);
+  const isSettled = useSettled();
   useEffect(countDialog, []);
   const keyboard = useKeyboardHeight();
   const look = { backgroundColor: `rgba(0, 0, 0, ${dim})`, opacity: appearance };
@@ -42,7 +33,7 @@ export function Backdrop(props: BackdropProps) {
       aria-label={label}
       style={[
         StyleSheet.absoluteFill,
-        !isReady && styles.unready,
+        !isSettled && styles.unsettled,
         style,
         keyboard > 0 && { paddingBottom: keyboard },
         look,
@@ -56,5 +47,5 @@ export function Backdrop(props: BackdropProps) {
 
 const styles = StyleSheet.create({
   // Takes the touches, and gives none to what lies on it.
-  unready: { pointerEvents: 'box-only' },
+  unsettled: { pointerEvents: 'box-only' },
 });

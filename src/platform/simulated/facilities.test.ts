@@ -1,6 +1,6 @@
 import { uploadToken } from '@simulator/net/uploads';
 import { simulatedWorld } from '@simulator/testing';
-import { addAppStateListener, currentAppState } from '../appState';
+import { addAppStateListener } from '../appState';
 import { addBackKeyListener } from '../backKey';
 import { fetchConnectivity } from '../connectivity';
 import { files, folders } from '../files';
@@ -29,13 +29,9 @@ test('the back key asks the last handler first; when none takes it, the phone le
   app.world.phone.tell('BackKey', 'press');
   expect(await left).toBe('background');
   expect(asked).toEqual(['pop-up', 'screen']);
-  expect(currentAppState()).toBe('background');
   for (const stop of stops) {
     stop();
   }
-
-  await app.restartApp();
-  expect(currentAppState()).toBe('active');
 });
 
 test('object storage takes a file of the phone with the token for it, and with no other', async () => {

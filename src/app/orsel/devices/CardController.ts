@@ -5,11 +5,9 @@ import { getKeyIdByConnectType } from '@orsel/cloud/keys/phoneKeyIds';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
-import { logFault } from '@orsel/foundation/log/logFault';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
-import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { JPushMessageModule } from '@platform/native/JPushMessageModule';
@@ -28,19 +26,11 @@ import { ProfileLoader, type ProfileOwner } from './profiles/ProfileLoader';
 
 const { KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
-function end() {
-  CardController.setInstanceNull();
-  // The profiles on the phone tell which devices the account has.
-  globalSettingDao
-    .removeProfileData()
-    .catch((fault) => logFault('The profiles of the devices stay', fault));
-}
-
 /** The account's devices with their profiles, and what else the home screen asks for. */
 export class CardController extends BaseController {
   constructor() {
     super();
-    endWithAccount(end);
+    endWithAccount(() => CardController.setInstanceNull());
   }
 
   /** Gives the `DeviceList` that the phone has kept, if that can be read. */

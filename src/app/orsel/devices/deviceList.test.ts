@@ -3,7 +3,6 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { settings } from '@orsel/foundation/settings';
-import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { removeLocalLock, resumeLocalLock } from '@orsel/lockfamilies/localmanager/hiddenLocks';
 import { continueAs } from '@orsel/testing/continueAs';
@@ -142,6 +141,16 @@ describe('the list of devices', () => {
     expect(await cards().getDeviceProfileByDeviceInfoImpl(lock)).toEqual({ MinAppVersion: '7.0' });
   });
 
+  test('has its looks at once when the user is back', async () => {
+    const row = device('0A01', 1000);
+    await signIn(row);
+    await cloudList();
+    clearCache();
+    await signIn(row);
+    const { devices } = await reported(cards().getKeptDeviceList());
+    expect(devices[0]?.uiProfile).toEqual({ DeviceHomeCard: { IsDisplayOnline: true } });
+  });
+
   test('names a lock that nobody has named, both times the same', async () => {
     const air = { categoryLvL2Name: 'Sanitizer', extData: { macAddr: '' } };
     await signIn(
@@ -212,14 +221,6 @@ describe('what belongs to devices', () => {
     await keepPassword('0B01');
     await late;
     expect(await left()).toEqual({ cards: 0, passwords: ['0B01'], prompts: [] });
-  });
-
-  test('is not to be guessed from the profiles once the user has signed out', async () => {
-    const profile = () => globalSettingDao.getUIProfile('J2R0A01');
-    expect(await profile()).not.toBeNull();
-    clearCache();
-    await new Promise(setImmediate);
-    expect(await profile()).toBeNull();
   });
 });
 

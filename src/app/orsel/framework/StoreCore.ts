@@ -5,13 +5,19 @@ import { Log_D, Log_W } from '@orsel/foundation/log/Log';
 import { RootStore } from '@orsel/foundation/RootStore';
 import { addAppStateListener } from '@platform/appState';
 import { addConnectivityListener, fetchConnectivity } from '@platform/connectivity';
-import { observable, runInAction } from 'mobx';
+import { actionBound, observable, runInAction } from 'mobx';
 import type { BaseComponent } from './BaseComponent';
 
 interface MountOptions {
   /** The screens before sign-in don't ask for the network until the user has agreed to the terms. */
   requireNetInfo: boolean;
 }
+
+/**
+ * What a store last heard of the network. The next screen begins with it: a warning that comes a moment
+ * later moves what somebody is about to touch.
+ */
+let wasConnected = true;
 
 /**
  * A store lives as long as its screen. Whatever it listens to, waits for or repeats ends with the
@@ -60,9 +66,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     if (requireNetInfo) {
       this.netInfoAddEvent();
     }
-    this.addListener(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, (isConnected: boolean) => {
-      this.isNetwork = isConnected;
-    });
+    this.addListener(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, this.setNetwork);
     this.untilUnmount(
       addAppStateListener((state) => {
         Log_D(`${this.name} app state -> `, state);
@@ -91,21 +95,24 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
 
   /** Follows the network; for stores that were mounted without. */
   netInfoAddEvent(): void {
-    const take = ({ isConnected }: { isConnected: boolean }) => {
-      this.isNetwork = isConnected;
-    };
+    this.setNetwork(wasConnected);
     fetchConnectivity().then(
-      (state) => runInAction(() => take(state)),
+      ({ isConnected }) => this.setNetwork(isConnected),
       (failure) => Log_W('The network state is not known', failure),
     );
     this.untilUnmount(
-      addConnectivityListener((state) =>
+      addConnectivityListener(({ isConnected }) =>
         runInAction(() => {
-          take(state);
-          this.onConnectivityChange(state.isConnected);
+          this.setNetwork(isConnected);
+          this.onConnectivityChange(isConnected);
         }),
       ),
     );
+  }
+
+  @actionBound private setNetwork(isConnected: boolean) {
+    wasConnected = isConnected;
+    this.isNetwork = isConnected;
   }
 
   // Also for the abilities that a store is made of, which end with it

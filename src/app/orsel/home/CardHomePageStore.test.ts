@@ -159,6 +159,8 @@ test('a sanitizer can be given up, and stays when the cloud refuses', async () =
   giveUp('Bedroom air');
   await until(() => toast() === strings('errorMessage.optError'));
   expect(store.deviceList).toHaveLength(17);
+  // It doesn't wait for the list, which may not come.
+  faults(simulated.world).set('GET_LOCK_CARD_LIST', { code: 7 });
   giveUp('Bedroom air');
   await when(() => store.deviceList.length === 16);
   expect(store.deviceList.map(({ name }) => name)).not.toContain('Bedroom air');

@@ -138,12 +138,18 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   }
 
   private checkKey() {
-    this.request(AccountController.getInstance().checkKeyLabelState(), (isUsable) => {
-      if (!isUsable) {
-        Log_W("The user's key is gone from this phone: they have to sign in again");
-        this.pageView.sessionExpireToLoginPage();
-      }
-    });
+    this.request(
+      AccountController.getInstance().checkKeyLabelState(),
+      (isUsable) => {
+        if (!isUsable) {
+          Log_W("The user's key is gone from this phone: they have to sign in again");
+          this.pageView.sessionExpireToLoginPage();
+        }
+      },
+      undefined,
+      // Nobody has asked for it. That the cloud can't be reached, the cards' warning says.
+      { isShown: true },
+    );
   }
 
   /** A start has drawn the first of them already. Without them the cloud's list will do. */

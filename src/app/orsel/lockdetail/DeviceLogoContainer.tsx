@@ -31,9 +31,9 @@ export const DeviceLogoContainer = observer(function DeviceLogoContainer(props: 
 });
 
 const styles = StyleSheet.create({
-  place: { width: '100%', paddingTop: 26 },
+  place: { width: '100%', paddingTop: 38 },
   picture: { height: 170 },
-  target: { position: 'absolute', top: 16, left: '55%' },
+  target: { position: 'absolute', top: 28, left: '55%' },
   badge: {
     paddingHorizontal: 10,
     paddingVertical: 4,

@@ -44,7 +44,7 @@ const styles = StyleSheet.create({
   // It comes and goes, and nothing is to move for it.
   passing: {
     position: 'absolute',
-    top: 0,
+    top: 8,
     left: 0,
     right: 0,
     zIndex: 1,

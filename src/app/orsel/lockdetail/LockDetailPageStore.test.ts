@@ -15,7 +15,7 @@ import { moveDoor } from '@simulator/devices/general/atDoor';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
 import { simulatedWorld } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
-import { when } from 'mobx';
+import { runInAction, when } from 'mobx';
 import { LockDetailPageStore } from './LockDetailPageStore';
 
 const simulated = simulatedWorld();
@@ -80,6 +80,19 @@ test('what can not be had comes when the cloud is back', async () => {
   await when(() => store.haveRecordsFailed);
   await when(() => store.userListArray !== undefined && store.unLockLastInfo !== undefined);
   expect([store.haveRecordsFailed, store.lockInfo.appUserRole]).toEqual([false, 1]);
+});
+
+test('what is asked for once comes when the network is back', async () => {
+  faults(simulated.world).set('GET_LOCK_HOME_DETAIL', { code: 7, times: 1 });
+  const { store } = await open();
+  await when(() => store.userListArray !== undefined);
+  expect(store.activeTime).toBeUndefined();
+  for (const isNetwork of [false, true]) {
+    runInAction(() => {
+      store.isNetwork = isNetwork;
+    });
+  }
+  await when(() => store.activeTime !== undefined);
 });
 
 test("a lock that isn't the user's any more is left", async () => {

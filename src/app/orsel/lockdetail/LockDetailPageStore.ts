@@ -8,6 +8,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { BleUnlock } from '@orsel/framework/bleunlock/BleUnlock';
 import { ADMINISTRATOR, isOutsideHisTime } from '@orsel/framework/lock/appUser';
 import { Poll } from '@orsel/framework/Poll';
+import { whenReconnected } from '@orsel/framework/whenReconnected';
 import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
 import { cloudOf } from '@orsel/generallock/lockCloud';
 import type { FeatureChange } from '@orsel/generallock/lockStatus';
@@ -59,6 +60,15 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     );
     this.users.start();
     this.reminders.listen();
+    this.lookUpLock();
+    whenReconnected(this, () => {
+      this.reminders.load();
+      this.lookUpLock();
+    });
+  }
+
+  /** What is asked for once and not followed. */
+  private lookUpLock() {
     if (this.isD1) {
       return;
     }

@@ -56,6 +56,15 @@ test('a change shows that it is on its way until the lock has made it', async ()
   expect([isOn(monitoring), isOn(light)]).toEqual([false, false]);
 });
 
+test('a change that the cloud has taken unheard is on its way', async () => {
+  const { press, shows } = await open();
+  faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { cut: true });
+  await press(light);
+  await press('确定');
+  await shows('修改未生效');
+  await shows(`${light}（等待门锁处理中）`);
+});
+
 test('what the lock has not taken is told, and all is as before', async () => {
   const { home, press, shows, leads } = await open();
   await press(light);
@@ -65,7 +74,7 @@ test('what the lock has not taken is told, and all is as before', async () => {
   // The lock comes too late.
   simulated.world.clock.advance(remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR);
   synchronise(home);
-  await shows('门锁未接受该修改');
+  await shows('修改未生效');
   expect(isOn(light)).toBe(false);
 
   const code = errorCodes.ERR_HTTP_SERVER_DATA_EXIST;

@@ -27,11 +27,7 @@ export class RemoteSetLockPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'remoteSetLock'>) {
     super(props, new RemoteSetLockPageStore(props.params.lockInfo));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
+    this.whenClosed(props.params.reloadData);
   }
 
   override render() {
@@ -62,7 +58,7 @@ export class RemoteSetLockPage extends BaseComponent<
 
 function noteOn(item: FeatureItem, { hasFailed }: Setting<boolean>) {
   if (hasFailed) {
-    return '门锁未接受该修改';
+    return '修改未生效';
   }
   return isMonitoring(item) ? '启用后会缩短门锁续航时间' : undefined;
 }

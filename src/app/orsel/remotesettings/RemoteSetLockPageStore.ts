@@ -39,10 +39,12 @@ export class RemoteSetLockPageStore extends BasePageStore {
     ask: () => this.read(),
     take: (states) => {
       this.states.value = states;
+      this.followOrders();
       if (!this.isAwaited) {
         this.news.stop();
       }
     },
+    isShown: () => this.switches.some(({ setting }) => setting.hasFailed),
     gap: 10_000,
   });
 
@@ -71,12 +73,18 @@ export class RemoteSetLockPageStore extends BasePageStore {
     this.states.load();
   }
 
-  /** What was asked for before the screen opened may still be on its way. */
   @actionBound private begin(): void {
     for (const { item, setting } of this.switches) {
-      const { status, tmpStatus } = this.stateOf(item);
-      setting.confirm(isOn(status));
-      if (tmpStatus !== status) {
+      setting.confirm(isOn(this.stateOf(item).status));
+    }
+    this.followOrders();
+  }
+
+  /** What was asked for before the screen opened, or was taken unheard, may still be on its way. */
+  private followOrders() {
+    for (const { item, setting } of this.switches) {
+      const { tmpStatus } = this.stateOf(item);
+      if (this.isOnItsWay(item)) {
         setting.follow(isOn(tmpStatus), () => this.isTaken(item, tmpStatus));
       }
     }
@@ -124,7 +132,11 @@ export class RemoteSetLockPageStore extends BasePageStore {
         const { status } = this.stateOf(item);
         this.states.value = new Map(this.states.value).set(optType, { status, tmpStatus: setVal });
       },
-      (failure) => this.onRefusal(failure),
+      (failure) => {
+        this.onRefusal(failure);
+        // It may have arrived all the same.
+        this.news.start();
+      },
     );
     return isAccepted && this.isTaken(item, setVal);
   }

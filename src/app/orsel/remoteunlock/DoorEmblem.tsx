@@ -2,6 +2,7 @@ import { Icon, type IconName } from '@components/Icon';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { isSmallScreen } from '@orsel/foundation/screen/ScreenUtils';
 import { StyleSheet, View } from 'react-native';
 
 interface DoorEmblemProps {
@@ -12,15 +13,16 @@ interface DoorEmblemProps {
 
 /** Which door it is about, where there is no picture of it. */
 export function DoorEmblem({ name, icon }: DoorEmblemProps) {
+  const isSmall = isSmallScreen();
   return (
-    <View style={styles.whole}>
+    <View style={[styles.whole, isSmall && styles.tight]}>
       {name && (
         <Text role="heading" style={[textStyles.heading, styles.name]}>
           {name}
         </Text>
       )}
-      <View style={styles.emblem}>
-        <Icon name={icon} size={88} color={COLOR.COLOR_WHITE} />
+      <View style={[styles.emblem, isSmall && styles.small]}>
+        <Icon name={icon} size={isSmall ? 56 : 88} color={COLOR.COLOR_WHITE} />
       </View>
     </View>
   );
@@ -28,6 +30,7 @@ export function DoorEmblem({ name, icon }: DoorEmblemProps) {
 
 const styles = StyleSheet.create({
   whole: { alignItems: 'center', gap: 40, paddingVertical: 40 },
+  tight: { gap: 16, paddingVertical: 16 },
   name: { textAlign: 'center', color: COLOR.COLOR_WHITE },
   emblem: {
     width: 176,
@@ -37,4 +40,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: COLOR.COLOR_333333,
   },
+  small: { width: 112, height: 112 },
 });

@@ -24,11 +24,7 @@ export class CreateTempPwdGuidePage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'createTempPwdGuide'>) {
     super(props, new CreateTempPwdGuidePageStore(props.params.lockInfo));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
+    this.whenClosed(props.params.reloadData);
   }
 
   override render() {

@@ -61,12 +61,15 @@ export class LockNews {
     }
   }
 
-  /** What was told a moment ago stays to be read. */
+  /**
+   * What was told a moment ago stays to be read, and is not told again: over a slow network the lock may be
+   * asked twice for one thing, and does it twice.
+   */
   tell(texts: readonly string[]): void {
     if (texts.length === 0) {
       return;
     }
-    const lines = [...this.lines, ...texts];
+    const lines = [...new Set([...this.lines, ...texts])];
     this.lines = lines;
     this.store.pageView.showHUDMessage(lines.join('\n'), TOAST.LONG);
     this.store.after(TOAST.LONG, () => {

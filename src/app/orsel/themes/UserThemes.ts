@@ -76,15 +76,19 @@ export class UserThemes extends Loaded<ThemesOfUser> {
   }
 
   /**
-   * Something is asked of the lock. Gives what takes the themes that come with the answer: they may be
-   * older than what has happened meanwhile, and are then read again.
+   * Something is asked of the lock. Gives what takes the themes that come with the answer. When more has
+   * been asked meanwhile, they may be old already: they are read again, and show until then unless others
+   * have come.
    */
   follow(question: Operation<unknown>): (themes: ThemesOfUser) => void {
     this.last.question = question;
+    const { value: former } = this;
     return (themes) => {
-      if (this.last.question === question) {
+      const isLast = this.last.question === question;
+      if (isLast || this.value === former) {
         this.take(themes);
-      } else {
+      }
+      if (!isLast) {
         this.load();
       }
     };

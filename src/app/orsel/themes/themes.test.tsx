@@ -10,7 +10,7 @@ import { until } from '@orsel/testing/until';
 import { folders } from '@platform/files';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { fireEvent, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { CustomThemeInfoPage } from './info/CustomThemeInfoPage';
 import { CustomThemeStoragePage } from './library/CustomThemeStoragePage';
 import { CustomThemeSelectThemePage } from './pager/CustomThemeSelectThemePage';
@@ -83,6 +83,20 @@ test('a lock can be faster than the answer that it has been asked', async () => 
   await until(() => cloud.present('GENERAL_LOCK_GET_CUSTOM_THEME_INFO')?.times === 1);
   home.synchronise();
   await press(remove);
+});
+
+test('a switch stands as the lock has it, though the themes are still being read', async () => {
+  const { home, lockInfo, userInfo } = await atHome();
+  const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
+  const theme = strings('customThemeInfoPage.themeWelcomeTitle');
+  await shows(theme);
+  const cloud = faults(simulated.world);
+  cloud.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { silent: true });
+  cloud.set('GET_USER_DETAIL', { delay: 500, times: 1 });
+  await press(strings('customThemeInfoPage.themeHeaderTitle'));
+  await until(() => !cloud.present('GET_USER_DETAIL'));
+  home.synchronise();
+  await waitFor(() => expect(screen.queryByText(theme)).toBeNull(), { timeout: 4000 });
 });
 
 test('what the lock has not heard of is taken back by the same switch; an offline lock is not asked', async () => {

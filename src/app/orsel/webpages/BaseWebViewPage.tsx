@@ -2,6 +2,8 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { topInset } from '@orsel/foundation/screen/ScreenUtils';
+import { BackArrow } from '@orsel/framework/chrome/BackArrow';
 import { strings } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
 import { openUrl } from '@platform/openUrl';
@@ -47,6 +49,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   constructor(props: WebPageProps) {
     const store = new.target.storeOf(props.params);
     super(props, store);
+    this.whenClosed(props.params.reloadData);
     // What follows the "?" are secrets.
     Log('BaseWebViewPage type -> ', store.page.type, store.address.split('?')[0]);
   }
@@ -67,7 +70,6 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   override componentWillUnmount(): void {
     super.componentWillUnmount();
     this.stopGoingBack?.();
-    this.props.params.reloadData?.();
   }
 
   /** Whether the back key has done something here. */
@@ -125,6 +127,18 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
     return false;
   };
 
+  /** Without it there would be no way out of a page that doesn't come, but the back key of some phones. */
+  private renderCover() {
+    return (
+      <View style={styles.cover}>
+        <ActivityIndicator size="large" color={this.loadingColor} style={styles.indicator} />
+        <View style={[styles.back, { top: topInset() }]}>
+          <BackArrow onPress={() => this.goBack()} />
+        </View>
+      </View>
+    );
+  }
+
   override render() {
     const { address } = this.store;
     return (
@@ -133,9 +147,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
           <WebView
             ref={this.keepWebView}
             content={{ address }}
-            loading={
-              <ActivityIndicator size="large" color={this.loadingColor} style={styles.cover} />
-            }
+            loading={this.renderCover()}
             onMessage={(message) => this.store.onMessage(message)}
             onNavigate={({ canGoBack }) => {
               this.backButtonEnabled = canGoBack;
@@ -155,4 +167,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
 const styles = StyleSheet.create({
   whole: { flex: 1, backgroundColor: COLOR.COLOR_BLACK },
   cover: { flex: 1, backgroundColor: COLOR.COLOR_WHITE },
+  // Where the page's own arrow will be.
+  back: { position: 'absolute', left: 0 },
+  indicator: { flex: 1 },
 });

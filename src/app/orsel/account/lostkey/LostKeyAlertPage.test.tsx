@@ -1,7 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { currentAppState } from '@platform/appState';
 import { fetchConnectivity } from '@platform/connectivity';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { simulatedWorld } from '@simulator/testing';
@@ -14,7 +13,7 @@ test('the notice goes by its button alone, and what fails afterwards is told all
   simulated.world.phone.tell('BackKey', 'press');
   // Any answer comes after the key.
   await fetchConnectivity();
-  expect([currentAppState(), steps]).toEqual(['active', []]);
+  expect([simulated.world.phone.appState, steps]).toEqual(['active', []]);
 
   jest.spyOn(PeripheralBleModule, 'deleteDeviceKey').mockRejectedValueOnce(new Error('busy'));
   await press('我知道了');

@@ -60,7 +60,7 @@ export class LockNetConfigGuidePage extends BaseComponent<
         buttonTitle={strings('lockNetConfigGuide.startNetConfig')}
         onPress={this.start}
       >
-        <Text role="heading" style={[textStyles.title, centred]}>
+        <Text role="heading" style={textStyles.title}>
           {localised(deviceProfile, 'ProductName')}
         </Text>
         {text !== undefined && <Text style={textStyles.body}>{text}</Text>}
@@ -68,5 +68,3 @@ export class LockNetConfigGuidePage extends BaseComponent<
     );
   }
 }
-
-const centred = { textAlign: 'center' } as const;

@@ -6,13 +6,14 @@ import { strings } from '@orsel/i18n/strings';
 interface BackArrowProps {
   /** Of the screen, which puts it there with `setParams`. */
   onPress: (() => unknown) | undefined;
+  color?: string;
 }
 
 /** At the left end of a header, for a screen that doesn't simply close. */
-export function BackArrow({ onPress }: BackArrowProps) {
+export function BackArrow({ onPress, color = COLOR.fontColor }: BackArrowProps) {
   return (
     <Touchable label={strings('common.backTxt')} onPress={() => onPress?.()} style={style}>
-      <Icon name="arrowLeft" color={COLOR.fontColor} />
+      <Icon name="arrowLeft" color={color} />
     </Touchable>
   );
 }

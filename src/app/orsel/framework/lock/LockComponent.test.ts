@@ -6,6 +6,7 @@ import { continueAs } from '@orsel/testing/continueAs';
 import { openStore } from '@orsel/testing/openStore';
 import { until } from '@orsel/testing/until';
 import { runAction } from '@simulator/actions/runAction';
+import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
 import { locksAround } from '@simulator/devices/lock/LocksAround';
 import { simulatedWorld } from '@simulator/testing';
@@ -59,11 +60,21 @@ test.each([
   ['Studio', 'UserManage', ['userListPage']],
   ['Villa', 'UserManage', ['generalWebviewPage', WEB_VIEW_TYPE.USER_LIST]],
   ['Front door', 'CustomTheme', ['customThemeInfoPage']],
+  ['Villa', 'AIButler', ['generalWebviewPage', WEB_VIEW_TYPE.AI_BUTLER]],
   ['Front door', 'ShareUser', ['selectSetLockUserPage', 3]],
   ['Holiday home', 'ShareUser', 'Feature not supported yet'],
   ['Front door', 'toString', 'Feature not supported yet'],
 ])('%s, %s: %j', async (name, code, expected) => {
   expect(await pressed(name, code)).toEqual(expected);
+});
+
+test.each([
+  ['Villa', 'Otp'],
+  ['Villa', 'AIButler'],
+  ['Front door', 'CustomTheme'],
+])('%s, %s: who the user is can’t be found out, and they are told', async (name, code) => {
+  faults(simulated.world).set('all', { status: 500 });
+  expect(await pressed(name, code)).toBe(strings('common.getDataFailPopContent'));
 });
 
 test('whoever has gone elsewhere meanwhile is not led on', async () => {

@@ -9,7 +9,6 @@ import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { runInAction } from 'mobx';
 import type { ScreenProps } from '../routes';
 import type { ScreenCoreProps } from '../screen/ScreenCore';
-import { ADMINISTRATOR } from './appUser';
 import type { LockStore } from './LockStore';
 import { LockUserPurpose } from './LockUserPurpose';
 import { ScreenWithLockPages } from './ScreenWithLockPages';
@@ -69,9 +68,7 @@ export abstract class LockComponent<
           ? this.tellNotSupported()
           : store.getShareUserList(lockInfo);
       case 'AIButler':
-        return lockInfo.appUserRole === ADMINISTRATOR
-          ? this.toWebPage(lockInfo, WEB_VIEW_TYPE.AI_BUTLER)
-          : this.showTip(strings('lockDetailPage.aiButlerNotAdminTip'));
+        return this.openButler(lockInfo);
       default:
         Log_W('No way leads from the feature -> ', code);
         return this.tellNotSupported();
@@ -80,6 +77,15 @@ export abstract class LockComponent<
 
   private tellNotSupported() {
     this.showHUDMessage(strings('lockDetailPage.lockFeaturesNotSupportTitle'));
+  }
+
+  private async openButler(lockInfo: CardDeviceInfoModel) {
+    const isAdministrator = await this.store.isAdministrator(lockInfo);
+    if (isAdministrator) {
+      this.toWebPage(lockInfo, WEB_VIEW_TYPE.AI_BUTLER);
+    } else if (isAdministrator === false) {
+      this.showTip(strings('lockDetailPage.aiButlerNotAdminTip'));
+    }
   }
 
   private async openUserList(lockInfo: CardDeviceInfoModel) {

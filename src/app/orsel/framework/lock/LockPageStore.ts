@@ -33,18 +33,41 @@ export abstract class LockPageStore<View extends LockComponent = LockComponent>
   /** Finds out who the signed-in user is on the lock and goes on to what `purpose` stands for. */
   async getCurrentLockUserInfo(lockInfo: CardDeviceInfoModel, purpose: number): Promise<void> {
     const found = await this.whileLoading(generalLocks().getCurrentLockUserInfo(lockInfo));
-    if (!found || this.hasEnded) {
+    if (this.hasEnded) {
       return;
     }
     if (purpose === LockUserPurpose.VISITOR) {
-      await answerVisitor(this, lockInfo, found.userInfo);
+      if (found) {
+        await answerVisitor(this, lockInfo, found.userInfo);
+      }
     } else if (this.isLeft) {
       return;
+    } else if (!found) {
+      this.pageView.showTip(strings('common.getDataFailPopContent'));
     } else if (purpose === LockUserPurpose.THEME) {
       this.pageView.toCustomThemeInfoPage(found);
     } else if (purpose === LockUserPurpose.TEMP_PASSWORD) {
       this.pageView.toH5TempPasswordPage(found);
     }
+  }
+
+  /**
+   * Whether the signed-in user administers the lock. Gives nothing when that can't be found out, which
+   * they are told, or when they have gone elsewhere.
+   */
+  async isAdministrator(lockInfo: CardDeviceInfoModel): Promise<boolean | undefined> {
+    if (lockInfo.appUserRole) {
+      return lockInfo.appUserRole === ADMINISTRATOR;
+    }
+    const found = await this.whileLoading(generalLocks().getCurrentLockUserInfo(lockInfo));
+    if (this.isLeft) {
+      return undefined;
+    }
+    if (!found) {
+      this.pageView.showTip(strings('common.getDataFailPopContent'));
+      return undefined;
+    }
+    return found.userInfo?.role === ADMINISTRATOR;
   }
 
   /** The way to sharing the lock, for whoever may. */
@@ -53,15 +76,14 @@ export abstract class LockPageStore<View extends LockComponent = LockComponent>
   }
 
   private async share(lockInfo: CardDeviceInfoModel) {
-    const role =
-      lockInfo.appUserRole ||
-      (await generalLocks().getCurrentLockUserInfo(lockInfo))?.userInfo?.role;
-    if (this.isLeft) {
-      return;
-    }
-    if (lockInfo.onlyAdminCanShareUser && role !== ADMINISTRATOR) {
-      this.pageView.showHUDMessage(strings('cardHomePage.shareDeviceWarningTip'));
-      return;
+    if (lockInfo.onlyAdminCanShareUser) {
+      const isAdministrator = await this.isAdministrator(lockInfo);
+      if (isAdministrator === false) {
+        this.pageView.showHUDMessage(strings('cardHomePage.shareDeviceWarningTip'));
+      }
+      if (!isAdministrator) {
+        return;
+      }
     }
     if (lockInfo.shareUserNeedDeviceKeepAlive && !(await this.getDeviceKeepAlive(lockInfo))) {
       return;

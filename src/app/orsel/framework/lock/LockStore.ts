@@ -7,6 +7,7 @@ export interface LockStore extends PageStore {
 
   // The checks before what a lock's feature opens
   getCurrentLockUserInfo(lockInfo: CardDeviceInfoModel, purpose: number): Promise<void>;
+  isAdministrator(lockInfo: CardDeviceInfoModel): Promise<boolean | undefined>;
   getShareUserList(lockInfo: CardDeviceInfoModel): Promise<void>;
   requestRemoteUnlockTaskExist(lockInfo: CardDeviceInfoModel, monitor: boolean): Promise<void>;
   getRemoteLookIsOpen(lockInfo: CardDeviceInfoModel): Promise<void>;

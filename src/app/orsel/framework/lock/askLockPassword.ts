@@ -14,6 +14,12 @@ const titles: Readonly<Record<string, string | undefined>> = {
 export const lockPasswordTitle = ({ architectureType }: CardDeviceInfoModel): string =>
   titles[architectureType] ?? '请输入门锁管理密码';
 
+interface AskingOptions {
+  title?: string;
+  /** Whether it still matters: a keypad that comes late would ask for nothing. */
+  isWanted?: () => boolean;
+}
+
 /**
  * Asks for the password that a lock wants before it does anything from afar. Gives nothing when the user
  * has closed the keypad, has gone elsewhere, or has no password; the last they are told.
@@ -21,7 +27,7 @@ export const lockPasswordTitle = ({ architectureType }: CardDeviceInfoModel): st
 export async function askLockPassword(
   store: BasePageStore,
   card: CardDeviceInfoModel,
-  title = lockPasswordTitle(card),
+  { title = lockPasswordTitle(card), isWanted = () => true }: AskingOptions = {},
 ): Promise<string | undefined> {
   if (card.architectureType === General) {
     const state = GeneralLocalManagerController.getInstance().getPasswordState(card);
@@ -30,7 +36,7 @@ export async function askLockPassword(
       return undefined;
     }
   }
-  if (store.isLeft) {
+  if (store.isLeft || !isWanted()) {
     return undefined;
   }
   return store.pageView.showKeyboard({ title });

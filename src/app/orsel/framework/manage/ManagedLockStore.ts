@@ -50,6 +50,28 @@ export abstract class ManagedLockStore<
     return message?.data as DataOf<Of> | undefined;
   }
 
+  /**
+   * The same for a command that changes what the lock tells of itself. It may have made the change without
+   * an answer, or after the screen has gone: then it is asked what it has now.
+   */
+  async askToChange<Of extends Code>(
+    send: () => Operation<unknown>,
+    code: Of,
+    isAnswer?: (data: DataOf<Of>) => boolean,
+    options?: AnswerOptions,
+  ): Promise<DataOf<Of> | undefined> {
+    let isAnswered = false;
+    const end = this.untilUnmount(() => {
+      if (!isAnswered) {
+        BleMessageController.getInstance().sendGetLockInfoFromLock();
+      }
+    });
+    const answer = await this.ask(send, code, isAnswer, options);
+    isAnswered = answer !== undefined;
+    end();
+    return answer;
+  }
+
   protected leaveDevice(): void {
     BleMessageController.getInstance().sendExitManage();
     Config.getInstance().setServerLockUser(null);

@@ -14,6 +14,7 @@ export type ScreenCoreProps = Partial<ScreenProps>;
 export abstract class ScreenCore<Props extends ScreenCoreProps> extends Component<Props> {
   readonly overlays = new ScreenOverlays();
   private stopBackKey: (() => void) | undefined;
+  private lastAct: (() => void) | undefined;
 
   constructor(
     props: Props,
@@ -47,6 +48,12 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     this.basePageStore.componentWillUnmount();
     this.stopBackKey?.();
     this.overlays.endWithScreen();
+    this.lastAct?.();
+  }
+
+  /** For what a screen does last, such as to reload the one below by the `reloadData` that it got. */
+  protected whenClosed(act: (() => void) | undefined): void {
+    this.lastAct = act;
   }
 
   /**

@@ -97,6 +97,7 @@ test('a failure keeps the rows; a further page is asked for again, but not after
   await answer(0, 'a', 'b');
   list.loadMore();
   await fail(1);
+  expect(list.state).toBe('brokenOff');
   list.loadMore();
   expect(asked()).toEqual([1, 2, 2]);
   list.refresh();
@@ -107,7 +108,7 @@ test('a failure keeps the rows; a further page is asked for again, but not after
   expect(toast()).toBe('No luck');
 });
 
-test('what a refresh could not get is asked for again when the network is back', async () => {
+test('what could not be had is asked for again when the network is back', async () => {
   const { store, list, toast, asked, answer, fail } = open();
   const reconnect = () => {
     for (const isNetwork of [false, true]) {
@@ -126,6 +127,10 @@ test('what a refresh could not get is asked for again when the network is back',
   reconnect();
   expect(asked()).toEqual([1, 1]);
   expect([list.hasFailed, ...list.rows]).toEqual([false, 'a']);
+  list.loadMore();
+  await fail(2);
+  reconnect();
+  expect(asked()).toEqual([1, 1, 2, 2]);
 });
 
 test('an answer after the screen has gone changes nothing', async () => {

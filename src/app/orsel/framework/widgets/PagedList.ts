@@ -19,7 +19,9 @@ interface PagedListOptions<Row> {
  */
 export class PagedList<Row> {
   @observableRef accessor rows: readonly Row[] = [];
-  @observable accessor state: 'refreshing' | 'idle' | 'loadingMore' | 'ended' = 'refreshing';
+  /** 'brokenOff': there is more, and it could not be had. */
+  @observable accessor state: 'refreshing' | 'idle' | 'loadingMore' | 'brokenOff' | 'ended' =
+    'refreshing';
 
   /** A refresh has succeeded: without rows there are none. */
   @observable accessor isKnown = false;
@@ -37,12 +39,25 @@ export class PagedList<Row> {
     private readonly store: BasePageStore,
     private readonly options: PagedListOptions<Row>,
   ) {
-    whenReconnected(store, () => this.hasFailed && this.refresh());
+    whenReconnected(store, () => this.retry());
   }
 
   readonly keyOf = (row: Row) => this.options.keyOf(row);
 
-  @action refresh(): void {
+  refresh(): void {
+    this.begin();
+  }
+
+  /** Asks again for what could not be had, if there is such. */
+  retry(): void {
+    if (this.hasFailed) {
+      this.begin();
+    } else if (this.state === 'brokenOff') {
+      this.loadMore();
+    }
+  }
+
+  @action protected begin(): void {
     this.nextPage = 1;
     this.state = 'refreshing';
     this.hasFailed = false;
@@ -50,7 +65,7 @@ export class PagedList<Row> {
   }
 
   @action loadMore(): void {
-    if (this.state === 'idle' && this.nextPage > 1) {
+    if ((this.state === 'idle' || this.state === 'brokenOff') && this.nextPage > 1) {
       this.state = 'loadingMore';
       this.ask();
     }
@@ -67,7 +82,7 @@ export class PagedList<Row> {
         question,
         (rows) => this.take(page, rows ?? []),
         ({ displayMessage }) => {
-          this.state = 'idle';
+          this.state = page === 1 ? 'idle' : 'brokenOff';
           this.hasFailed = page === 1;
           this.reason = displayMessage || undefined;
         },

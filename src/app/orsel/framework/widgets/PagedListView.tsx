@@ -1,4 +1,5 @@
 import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
@@ -74,7 +75,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   private renderNothing() {
     const { list, empty } = this.props;
     if (list.hasFailed) {
-      return <StateView state="failed" text={list.reason} onRetry={() => list.refresh()} />;
+      return <StateView state="failed" text={list.reason} onRetry={() => list.retry()} />;
     }
     return list.isKnown ? <StateView {...empty} state="empty" /> : <StateView state="loading" />;
   }
@@ -88,6 +89,11 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
     return list.state === 'refreshing' || list.rows.length === 0 ? null : (
       <View style={styles.foot}>
         {list.state === 'loadingMore' && <ActivityIndicator color={COLOR.COLOR_2550F7} />}
+        {list.state === 'brokenOff' && (
+          <Touchable onPress={() => list.retry()}>
+            <Text style={[textStyles.detail, styles.retry]}>{strings('common.retryTxt')}</Text>
+          </Touchable>
+        )}
         {list.state === 'ended' && <Text style={[textStyles.caption, styles.end]}>{endText}</Text>}
       </View>
     );
@@ -113,4 +119,5 @@ const styles = StyleSheet.create({
   filled: { flexGrow: 1 },
   foot: { height: 52, justifyContent: 'center' },
   end: { textAlign: 'center' },
+  retry: { fontWeight: '600', color: COLOR.COLOR_2550F7 },
 });

@@ -104,7 +104,13 @@ export abstract class HomeStoreWithDevices extends LockPageStore<HomeView> {
       content: strings('cardHomePage.deletePopContent', { deviceName: card.name }),
       canBtnTxt: strings('common.cancelTxt'),
       confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => giveUpDevice(this, card, this.refreshDeviceList),
+      confirmBtnOnPress: () => giveUpDevice(this, card, () => this.removeCard(card)),
     });
+  }
+
+  /** At once: until the cloud has told the rest, nobody is to open a device that has gone. */
+  private removeCard({ sn }: CardDeviceInfoModel) {
+    this.deviceList = this.deviceList.filter((card) => card.sn !== sn);
+    this.refreshDeviceList();
   }
 }

@@ -23,7 +23,7 @@ export function BatteryInfo({ supply, time, close }: BatteryInfoProps) {
   const { main, backup, isCharging, advice } = supply;
   const title = strings('lockDetailPage.batteryInfoPopTitle');
   return (
-    <PopupCard label={title} onPressBeside={close}>
+    <PopupCard label={title} onPressBeside={close} style={styles.frame}>
       <Pressable aria-hidden={false} onPress={close} style={styles.content}>
         <Text style={[textStyles.title, styles.title]}>{title}</Text>
         <Fact
@@ -72,6 +72,8 @@ function Fact({ name, value, addition }: { name: string; value: string; addition
 }
 
 const styles = StyleSheet.create({
+  // Wide enough for the time in one line.
+  frame: { width: '80%' },
   content: { gap: 8, padding: 20 },
   title: { marginBottom: 4, textAlign: 'center' },
   value: { color: COLOR.COLOR_747474 },

@@ -75,16 +75,12 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
 
   constructor(props: ScreenProps<'generalLockDeviceDynamicPage'>) {
     super(props, new GeneralLockDeviceDynamicPageStore(props.params));
+    this.whenClosed(props.params.reloadData);
   }
 
   override componentDidMount() {
     super.componentDidMount();
     this.showCalendarButton();
-  }
-
-  override componentWillUnmount() {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
   }
 
   /** Only what was done can be narrowed to a day. */

@@ -2,6 +2,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openStore } from '@orsel/testing/openStore';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { GeneralLockDeviceDynamicPageStore } from './GeneralLockDeviceDynamicPageStore';
@@ -41,7 +42,12 @@ test('a chosen day shows nothing else, until the list is pulled down', async () 
 
   list.loadMore();
   const [, second] = days();
+  const fault = { code: 7, times: 1 };
+  faults(simulated.world).set('GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE', fault);
   list.showDay(new Date(`${second} 12:00`));
+  await settled();
+  expect([...days()]).toEqual([]);
+  list.retry();
   await settled();
   expect([...days()]).toEqual([second]);
 

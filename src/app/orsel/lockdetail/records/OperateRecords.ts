@@ -23,14 +23,24 @@ export class OperateRecords extends PagedList<DeviceDynamicRecord> {
     });
   }
 
-  @action showDay(day: Date): void {
-    this.day = day;
-    super.refresh();
+  showDay(day: Date): void {
+    this.turnTo(day);
   }
 
   /** Pulling the list down also leaves the chosen day. */
-  @action override refresh(): void {
-    this.day = undefined;
-    super.refresh();
+  override refresh(): void {
+    if (this.day) {
+      this.turnTo(undefined);
+    } else {
+      super.refresh();
+    }
+  }
+
+  /** What is there belongs to other days, and goes at once: the next records may not come. */
+  @action private turnTo(day: Date | undefined) {
+    this.day = day;
+    this.rows = [];
+    this.isKnown = false;
+    this.begin();
   }
 }

@@ -32,7 +32,7 @@ export const RecordListView = memo(function RecordListView(props: RecordListView
           />
         </TimeLine>
       )}
-      empty={{ text: emptyText }}
+      empty={{ icon: 'receiptTextOutline', text: emptyText }}
       endText={endText}
     />
   );

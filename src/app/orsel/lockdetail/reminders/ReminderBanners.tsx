@@ -32,6 +32,6 @@ export const ReminderBanners = observer(function ReminderBanners(props: {
 
 const styles = StyleSheet.create({
   banner: { flexDirection: 'row', alignItems: 'center', backgroundColor: COLOR.COLOR_DA1111 },
-  text: { flex: 1, alignItems: 'flex-start', paddingLeft: 16 },
+  text: { flex: 1, alignItems: 'flex-start', paddingLeft: 16, paddingVertical: 8 },
   words: { color: COLOR.COLOR_WHITE },
 });

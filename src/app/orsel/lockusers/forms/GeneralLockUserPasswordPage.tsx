@@ -42,11 +42,7 @@ export class GeneralLockUserPasswordPage extends BaseComponent<
 
   constructor(props: ScreenProps<'generalLockUserPasswordPage'>) {
     super(props, new GeneralLockUserPasswordPageStore(props.params));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
+    this.whenClosed(props.params.reloadData);
   }
 
   private readonly submit = () => {

@@ -38,11 +38,7 @@ export class GeneralLockUserPhoneNumberPage extends BaseComponent<
 
   constructor(props: ScreenProps<'generalLockUserPhoneNumberPage'>) {
     super(props, new GeneralLockUserPhoneNumberPageStore(props.params));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.(this.store.addSuccess);
+    this.whenClosed(() => props.params.reloadData?.(this.store.addSuccess));
   }
 
   private readonly add = () => {

@@ -53,7 +53,7 @@ export async function fileWithPassword(
   const title: StringKey = card.supportRemoteDualPwd
     ? 'generalLockAddLockUserPage.adminAndUserPasswordTitle'
     : 'generalLockAddLockUserPage.userPasswordTip';
-  const password = await askLockPassword(store, card, strings(title));
+  const password = await askLockPassword(store, card, { title: strings(title) });
   if (password !== undefined) {
     await fileTask(store, taskWith(password), {
       filed: 'generalLockAddLockUserPage.userAddingTitle',

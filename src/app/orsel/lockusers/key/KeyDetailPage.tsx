@@ -42,11 +42,7 @@ export class KeyDetailPage extends BaseComponent<KeyDetailPageStore, ScreenProps
 
   constructor(props: ScreenProps<'keyDetail'>) {
     super(props, new KeyDetailPageStore(props.params));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData();
+    this.whenClosed(props.params.reloadData);
   }
 
   override render() {

@@ -45,6 +45,7 @@ export class UserListPage extends LockComponent<UserListPageStore, ScreenProps<'
 
   constructor(props: ScreenProps<'userListPage'>) {
     super(props, new UserListPageStore(props.params.lockInfo));
+    this.whenClosed(props.params.reloadData);
   }
 
   override componentDidMount(): void {
@@ -52,11 +53,6 @@ export class UserListPage extends LockComponent<UserListPageStore, ScreenProps<'
     if (this.store.mayAddUser) {
       this.props.navigation.setParams({ addUser: this.store.addUser });
     }
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
   }
 
   private readonly openUser = (userInfo: UserListRow) => {

@@ -32,11 +32,7 @@ export class D1UnlockRecordPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'d1UnlockRecord'>) {
     super(props, new D1UnlockRecordPageStore(props.params));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
+    this.whenClosed(props.params.reloadData);
   }
 
   private readonly renderUnlocks = () => (

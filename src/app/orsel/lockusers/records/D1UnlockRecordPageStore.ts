@@ -12,7 +12,7 @@ const locks = () => SmartLockLocalController.getInstance();
 const keyOf = ({ md5Value }: Pick<D1Record, 'md5Value'>) => md5Value;
 
 /** The place of each list among the tabs. */
-export const RecordTab = { UNLOCKS: 0, ALARMS: 1 } as const;
+const RecordTab = { UNLOCKS: 0, ALARMS: 1 } as const;
 
 export class D1UnlockRecordPageStore extends BasePageStore {
   readonly name = 'D1UnlockRecordPageStore';

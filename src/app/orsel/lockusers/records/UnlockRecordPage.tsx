@@ -26,11 +26,7 @@ export class UnlockRecordPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'unlockRecordPage'>) {
     super(props, new UnlockRecordPageStore(props.params.lockInfo));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
+    this.whenClosed(props.params.reloadData);
   }
 
   override render() {

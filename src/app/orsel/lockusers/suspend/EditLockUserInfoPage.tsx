@@ -37,11 +37,7 @@ export class EditLockUserInfoPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'editLockUserInfo'>) {
     super(props, new EditLockUserInfoPageStore(props.params));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
+    this.whenClosed(props.params.reloadData);
   }
 
   override render() {

@@ -75,16 +75,21 @@ export class Suspension<Row extends Suspendable> {
     const title = isGeneral
       ? strings('generalLockAddLockUserPage.userPasswordTip')
       : texts.managementPassword;
-    const password = await askLockPassword(store, card, title);
+    const password = await askLockPassword(store, card, { title });
     if (password === undefined) {
       return;
     }
     const enable = operationState(row) === 'paused';
     await store.whileLoading(
-      store.request(cloud.order(enable, password, subjectOf(row)), ({ operatorId }) => {
-        reading.expect({ ...ordered(row, enable), operatorId: Number(operatorId) });
-        noteKeyUse(card, feature);
-      }),
+      store.request(
+        cloud.order(enable, password, subjectOf(row)),
+        ({ operatorId }) => {
+          reading.expect({ ...ordered(row, enable), operatorId: Number(operatorId) });
+          noteKeyUse(card, feature);
+        },
+        // It may have arrived all the same.
+        reading.renew,
+      ),
     );
   }
 
@@ -95,13 +100,17 @@ export class Suspension<Row extends Suspendable> {
       store.pageView.showWarnPopup(texts.orderOfOther);
     } else if (cloud.takeBack) {
       await store.whileLoading(
-        store.request(cloud.takeBack(subjectOf(row)), () => {
-          const wasResuming = operationState(row) === 'resuming';
-          store.pageView.showHUDMessage(texts.takenBack[wasResuming ? 'resuming' : 'pausing']);
-          reading.expect(takenBack(row));
-          // The lock may just have been quicker.
-          reading.renew();
-        }),
+        store.request(
+          cloud.takeBack(subjectOf(row)),
+          () => {
+            const wasResuming = operationState(row) === 'resuming';
+            store.pageView.showHUDMessage(texts.takenBack[wasResuming ? 'resuming' : 'pausing']);
+            reading.expect(takenBack(row));
+            // The lock may just have been quicker.
+            reading.renew();
+          },
+          reading.renew,
+        ),
       );
     }
   }

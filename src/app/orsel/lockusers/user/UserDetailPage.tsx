@@ -50,16 +50,12 @@ export class UserDetailPage extends LockComponent<
 
   constructor(props: ScreenProps<'userDetailPage'>) {
     super(props, new UserDetailPageStore(props.params));
+    this.whenClosed(props.params.reloadData);
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
     this.props.navigation.setParams({ edit: this.store.edit });
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData();
   }
 
   override render() {

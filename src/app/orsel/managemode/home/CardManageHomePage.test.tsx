@@ -3,13 +3,17 @@ import { Config } from '@orsel/foundation/session/Config';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
 import { until } from '@orsel/testing/until';
 import { endManagement } from '@simulator/devices/lock/atDoor';
 import type { Lock, LockOptions } from '@simulator/devices/lock/Lock';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
+import { when } from 'mobx';
 import { CardManageHomePage } from './CardManageHomePage';
+import { CardManageHomePageStore } from './CardManageHomePageStore';
+import { NetworkState } from './NetworkState';
 
 const simulated = simulatedWorld();
 
@@ -49,6 +53,17 @@ test('a lock without a network or a log says so', async () => {
   await shows('暂无记录');
 });
 
+test('the network is told also when it is asked for again before the lock has told the rest', async () => {
+  const { deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  const store = new CardManageHomePageStore(deviceProfile);
+  const { close } = openStore(store);
+  await when(() => store.overview.network === NetworkState.CONNECTED);
+  store.refresh();
+  expect(store.overview.network).toBe(NetworkState.JOINING);
+  await when(() => store.overview.network === NetworkState.CONNECTED);
+  close();
+});
+
 test('the owner of a new lock is asked for a management password', async () => {
   const { lockInfo, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
   lockInfo.initSet = false;
@@ -66,6 +81,13 @@ test.each<[string, (lock: Lock) => void]>([
     },
   ],
   ['the user walks out of reach', (lock) => lock.hangUp(true)],
+  [
+    'that happens while they choose its network',
+    (lock) => {
+      Config.getInstance().setCurrentRouteName('WiFiList');
+      lock.hangUp(true);
+    },
+  ],
 ])('the management is over when %s', async (_, lose) => {
   const { lock, press, shows, leads } = await open({ model: 'Z6R' });
   await shows('3人');

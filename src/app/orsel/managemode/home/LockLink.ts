@@ -15,9 +15,10 @@ const MOST_TRIES = 5;
 /** Milliseconds between two looks whether the lock is still there: over Bluetooth nobody tells. */
 const LOOK_GAP = 3000;
 
-/** They let the link end and begin it anew themselves, while the lock changes its network. */
+/** They let the link over Wi-Fi end and begin it anew themselves, while the lock changes its network. */
 const networkScreens: readonly (string | undefined)[] = ['WiFiList', 'wiFiSet'];
-const isChangingNetwork = () => networkScreens.includes(Config.getInstance().getCurrentRouteName());
+const isChangingNetwork = () =>
+  isManagedOnHotspot() && networkScreens.includes(Config.getInstance().getCurrentRouteName());
 
 /** Watches the link to the lock for as long as the lock is managed, whichever screen is in front. */
 export class LockLink {

@@ -20,6 +20,8 @@ export class LockOverview {
   @observableRef accessor lastLogs: readonly ShownLogRecord[] | undefined;
   @observable accessor hasFailed = false;
 
+  private isWanted = false;
+
   constructor(private readonly store: ManagedLockStore) {}
 
   get network(): number {
@@ -38,6 +40,7 @@ export class LockOverview {
   /** `network`: what is known of it so far. */
   @actionBound load(network: number = NetworkState.JOINING): Promise<void> {
     this.toldNetwork = network;
+    this.isWanted = true;
     return this.askAll();
   }
 
@@ -45,11 +48,15 @@ export class LockOverview {
     this.lastLogs = [];
   }
 
-  private readonly askAll = oneAtATime(() =>
-    this.follow(
-      async () => (await this.askNetwork()) && (await this.askUsers()) && (await this.askLogs()),
-    ),
-  );
+  /** What is wanted once more meanwhile is asked after that: its first questions may lie behind already. */
+  private readonly askAll = oneAtATime(async () => {
+    while (this.isWanted) {
+      this.isWanted = false;
+      await this.follow(
+        async () => (await this.askNetwork()) && (await this.askUsers()) && (await this.askLogs()),
+      );
+    }
+  });
 
   /** `work` tells whether the lock has answered everything. */
   private async follow(work: () => Promise<boolean>): Promise<void> {

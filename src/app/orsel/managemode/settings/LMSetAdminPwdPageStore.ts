@@ -16,13 +16,15 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
   }
 
   private async save(password: string) {
-    const code = await this.ask(
+    const code = await this.askToChange(
       () => SetController.getInstance().sendSetAdminPwd(password),
       ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET,
     );
-    if (code === 0) {
+    if (code === undefined) {
+      this.entry.typeAgain();
+    } else if (code === 0) {
       this.tellSuccess();
-    } else if (code !== undefined) {
+    } else {
       this.pageView.showWarnPopup({
         content: '管理密码设置失败',
         canBtnTxt: '取消',

@@ -74,7 +74,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
     }
     const { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable } = lock;
     const present = { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable };
-    const code = await this.ask(
+    const code = await this.askToChange(
       () => SetController.getInstance().sendUnlockMode({ ...present, ...change }),
       ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET,
       undefined,

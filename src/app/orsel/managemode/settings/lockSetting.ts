@@ -16,7 +16,7 @@ export async function setParameter(
   settings: LockSettings,
   isTaken = withoutFault,
 ): Promise<boolean> {
-  const answer = await store.ask(
+  const answer = await store.askToChange(
     () => SetController.getInstance().sendUpdateLockSound(id, settings),
     ble.BLE_P_CMD_SET_PARAM_RET,
     ({ paramID }) => paramID === id,

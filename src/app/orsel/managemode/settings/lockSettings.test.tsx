@@ -1,4 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
@@ -31,6 +32,15 @@ test('a setting shows what the lock has, also after it has refused', async () =>
   await press('开锁提示音');
   await until(() => !lock.tricks.refuse);
   await shownAs('开锁提示音', false);
+});
+
+test('a change that the user has not waited for is known all the same', async () => {
+  await manageLock(simulated.world, { model: 'Z6R' });
+  const store = new LMLockSoundSettingPageStore();
+  const { close } = openStore(store);
+  store.sound.request(false);
+  close();
+  await until(() => BleMessageController.getInstance().lockInfo?.openSound === false);
 });
 
 test('the volume goes to the lock', async () => {

@@ -25,16 +25,12 @@ export class F8LockUserListPage extends ManagedLockComponent<
 
   constructor(props: ScreenProps<'f8LockUserList'>) {
     super(props, new F8LockUserListPageStore());
+    this.whenClosed(props.params.reloadData);
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
     this.props.navigation.setParams({ add: this.addUser });
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
   }
 
   private readonly addUser = () => {

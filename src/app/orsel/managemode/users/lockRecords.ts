@@ -47,6 +47,24 @@ export async function readKeys(
   return keys;
 }
 
+/**
+ * Has the lock tell anew what a change may have touched, once it has answered or stayed silent. That is also
+ * done when the user leaves before: other screens show it too.
+ */
+export async function thenRead<Answer>(
+  store: ManagedLockStore,
+  change: Promise<Answer>,
+  read: () => Promise<unknown>,
+): Promise<{ answer: Answer; reading: Promise<unknown> }> {
+  let reading: Promise<unknown> = Promise.resolve();
+  const readNow = store.untilUnmount(() => {
+    reading = read();
+  });
+  const answer = await change;
+  readNow();
+  return { answer, reading };
+}
+
 type Send = () => Operation<unknown>;
 /** What the lock answers to a change: 0 when it has made it. */
 type ChangeCode =
@@ -98,8 +116,11 @@ function change(
   read: () => Promise<unknown>,
 ): Promise<boolean> {
   const work = async () => {
-    const answer = await store.ask(send, code, undefined, { isShown: true });
-    const reading = read();
+    const { answer, reading } = await thenRead(
+      store,
+      store.ask(send, code, undefined, { isShown: true }),
+      read,
+    );
     if (answer !== undefined) {
       await reading;
     }

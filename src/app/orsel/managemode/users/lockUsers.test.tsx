@@ -5,6 +5,7 @@ import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { UserController } from '@orsel/lockchannel/UserController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
 import { until } from '@orsel/testing/until';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { nameIn, u16 } from '@simulator/devices/lock/fields';
@@ -14,6 +15,7 @@ import { screen } from '@testing-library/react';
 import { LMAddLockUserPage } from './LMAddLockUserPage';
 import { LMLockUserChangeNamePage } from './LMLockUserChangeNamePage';
 import { LMLockUserInfoPage } from './LMLockUserInfoPage';
+import { LMLockUserInfoPageStore } from './LMLockUserInfoPageStore';
 
 const simulated = simulatedWorld();
 const namesOn = ({ users }: Lock) => users.map(({ name }) => nameIn(name));
@@ -104,6 +106,15 @@ test('the screen shows what the lock has, whatever the lock answers', async () =
   lock.say(ble.BLE_P_CMD_USER_EDIT_RET, u16(0));
   await until(() => manager.lockUsers !== known);
   expect([upload(), lock.users[1]?.flags]).toEqual(['true', 0]);
+});
+
+test('a change that nobody has waited for shows on the other screens', async () => {
+  const { userInfo } = await meetRobin();
+  const store = new LMLockUserInfoPageStore({ userInfo, goBack: () => undefined });
+  const { close } = openStore(store);
+  store.setUpload(false);
+  close();
+  await until(() => !userInfo.logDisable);
 });
 
 test('a deleted user is gone, and with them the lock from the account whose phone was theirs', async () => {

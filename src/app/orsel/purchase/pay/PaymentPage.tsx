@@ -27,6 +27,7 @@ export class PaymentPage extends BaseComponent<PaymentPageStore, ScreenProps<'pa
 
   constructor(props: ScreenProps<'paymentPage'>) {
     super(props, new PaymentPageStore(props.params));
+    this.whenClosed(props.params.reloadData);
   }
 
   override componentDidMount(): void {
@@ -34,11 +35,6 @@ export class PaymentPage extends BaseComponent<PaymentPageStore, ScreenProps<'pa
     const { askBeforeLeaving: goBackPage } = this.store;
     this.props.navigation.setParams({ goBackPage });
     this.takeBackKey(goBackPage);
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
   }
 
   override render() {

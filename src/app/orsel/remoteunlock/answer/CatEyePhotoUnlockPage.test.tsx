@@ -82,3 +82,24 @@ test('who rings at a D1 lock again is let in with the same password', async () =
   await shows('远程开锁成功');
   expect(next.ending).toBe('opened');
 });
+
+test('who rings again is the one to answer', async () => {
+  const { visit, news, leads } = await answerAt('Front door');
+  const next = visits(app.world).ring(visit.serial, 'photo');
+  await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
+  expect(news).toEqual([]);
+});
+
+test('a tapped notification leads from an open door to who has rung since', async () => {
+  const { visit, letIn, shows, leads } = await answerAt('Garage');
+  await letIn('135790');
+  await shows('远程开锁成功');
+  const next = visits(app.world).ring(visit.serial, 'photo');
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: '0', data: visit.serial });
+  await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
+});
+
+const replacedBy = ({ tid }: Visit) => ({
+  lockInfo: expect.anything(),
+  visitor: expect.objectContaining({ tid }),
+});

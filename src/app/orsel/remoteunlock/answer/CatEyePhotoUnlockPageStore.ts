@@ -11,7 +11,8 @@ import { addBackKeyListener } from '@platform/backKey';
 import { action, actionBound, observable, observableRef } from 'mobx';
 import { isOver, type VisitOutcome, type VisitState } from '../outcomes';
 import { SelfClosing } from '../SelfClosing';
-import { tellAtHome } from '../tellAtHome';
+import { followNextRing } from '../visit/followNextRing';
+import { leaveVisit } from '../visit/leaveVisit';
 import { type Visitor, visitorAt } from '../visit/visitorAt';
 
 export interface VisitorParams {
@@ -63,6 +64,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     }
     this.untilUnmount(addBackKeyListener(() => withoutBackKey.has(this.state)));
     this.visit.start();
+    followNextRing(this, this.card, () => isOver(this.state));
     this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, ({ type, data }) => {
       if (Number(type) === notifications.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1 && data === sn) {
         this.lookForNext();
@@ -87,7 +89,9 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   }
 
   @actionBound async open(): Promise<void> {
-    const password = await askLockPassword(this, this.card);
+    const password = await askLockPassword(this, this.card, {
+      isWanted: () => this.canAnswer,
+    });
     if (password && this.canAnswer) {
       this.letIn(password);
     }
@@ -137,7 +141,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     }
   }
 
-  private conclude({ state, news }: VisitOutcome) {
+  private conclude(outcome: VisitOutcome) {
+    const { state, news } = outcome;
     if (isOver(state)) {
       this.visit.stop();
       if (!this.card.D1Lock) {
@@ -145,7 +150,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       }
       if (news) {
         this.isAnswerDue = false;
-        tellAtHome(this, this.card, news);
+        leaveVisit(this, this.card, outcome);
       } else {
         this.end(state);
       }

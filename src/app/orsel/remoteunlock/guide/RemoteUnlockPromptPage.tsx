@@ -19,6 +19,7 @@ export class RemoteUnlockPromptPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'remoteUnlockPrompt'>) {
     super(props, new RemoteUnlockPromptPageStore(props.params));
+    this.whenClosed(props.params.reloadData);
   }
 
   private readonly waitForVisitor = () => {

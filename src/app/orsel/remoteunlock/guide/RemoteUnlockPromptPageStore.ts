@@ -13,9 +13,4 @@ export class RemoteUnlockPromptPageStore extends BasePageStore {
   constructor(readonly params: GuideParams) {
     super();
   }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.params.reloadData?.();
-  }
 }

@@ -58,6 +58,10 @@ export class RemoteOptPageStore extends DoorVideoStore {
     return this.link.hasPicture;
   }
 
+  protected override get givesWay(): boolean {
+    return true;
+  }
+
   protected get record() {
     return { type: 1, tid: this.look?.tid ?? '' };
   }

@@ -8,7 +8,7 @@ import type { PendingUnlock } from '@orsel/lockfamilies/localmanager/remoteUnloc
 import { actionBound, observable, when } from 'mobx';
 import { isOver, type VisitOutcome } from '../outcomes';
 import { SelfClosing } from '../SelfClosing';
-import { tellAtHome } from '../tellAtHome';
+import { leaveVisit } from '../visit/leaveVisit';
 import { type Caller, callerOf } from '../visit/visitorAt';
 import { breakdowns, DoorVideoStore, type Ending, TIME_TO_READ } from './DoorVideoStore';
 import { keepPicture } from './keepPicture';
@@ -58,6 +58,10 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
 
   get isInCall(): boolean {
     return this.isAnswered && !this.ending;
+  }
+
+  protected override get givesWay(): boolean {
+    return super.givesWay || isOver(this.door.state);
   }
 
   protected override begin(): void {
@@ -160,7 +164,8 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     super.conclude(ending);
   }
 
-  private hear({ state, news }: VisitOutcome) {
+  private hear(outcome: VisitOutcome) {
+    const { state, news } = outcome;
     if (state === 'mistyped') {
       this.door.hearMistyped();
     }
@@ -170,7 +175,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     this.visit.stop();
     noteKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
     if (news) {
-      tellAtHome(this, this.card, news);
+      leaveVisit(this, this.card, outcome);
     } else {
       this.door.state = state;
       this.door.dropQuestions();

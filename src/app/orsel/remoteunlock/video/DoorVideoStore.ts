@@ -11,6 +11,7 @@ import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalMa
 import { strings } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
 import { action, actionBound, observableRef } from 'mobx';
+import { followNextRing } from '../visit/followNextRing';
 import { CallTime } from './CallTime';
 import { type Breakdown, VideoLink } from './VideoLink';
 import { voices } from './voices';
@@ -78,7 +79,13 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.untilUnmount(
       addBackKeyListener(() => this.pageView.onSuperBackClicked() || this.takesBackKey()),
     );
+    followNextRing(this, this.card, () => this.givesWay);
     this.beginIfAllowed();
+  }
+
+  /** Whoever rings at the door now comes before what the screen shows. */
+  protected get givesWay(): boolean {
+    return this.ending !== undefined;
   }
 
   protected takesBackKey(): boolean {

@@ -2,7 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
 import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
-import { actionBound, observable, runInAction } from 'mobx';
+import { action, actionBound, observable, runInAction } from 'mobx';
 import { isOver, type VisitState } from '../outcomes';
 import type { Caller } from '../visit/visitorAt';
 
@@ -20,6 +20,7 @@ interface LettingInOptions {
 export class LettingIn {
   /** "answering" once the user has asked the lock to open. */
   @observable accessor state: VisitState = 'waiting';
+  @observable private accessor isSettled = false;
   private readonly retry: CountdownPopup;
 
   constructor(
@@ -30,11 +31,13 @@ export class LettingIn {
   }
 
   get isPossible(): boolean {
-    return !isOver(this.state) && this.state !== 'answering';
+    return !this.isSettled && !isOver(this.state) && this.state !== 'answering';
   }
 
   @actionBound async begin(): Promise<void> {
-    const password = await askLockPassword(this.store, this.options.card);
+    const password = await askLockPassword(this.store, this.options.card, {
+      isWanted: () => this.isPossible,
+    });
     if (password && this.isPossible) {
       await this.send(password);
     }
@@ -83,7 +86,8 @@ export class LettingIn {
   }
 
   /** There is nothing to decide any more. */
-  dropQuestions(): void {
+  @action dropQuestions(): void {
+    this.isSettled = true;
     this.retry.end();
     this.store.pageView.hidenPwdView();
     this.store.pageView.hidenWarnPopup();

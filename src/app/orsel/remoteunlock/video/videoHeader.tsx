@@ -1,7 +1,7 @@
 import { Icon } from '@components/Icon';
 import { Touchable } from '@components/Touchable';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { strings } from '@orsel/i18n/strings';
+import { BackArrow } from '@orsel/framework/chrome/BackArrow';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
@@ -27,9 +27,7 @@ interface ButtonProps {
 /** Nobody leaves a call by accident. */
 const LeaveButton = observer(function LeaveButton({ store }: ButtonProps) {
   return store.isInCall ? null : (
-    <Touchable label={strings('common.backTxt')} onPress={() => store.pageView.goBack()}>
-      <Icon name="arrowLeft" color={COLOR.COLOR_WHITE} />
-    </Touchable>
+    <BackArrow color={COLOR.COLOR_WHITE} onPress={() => store.pageView.goBack()} />
   );
 });
 

@@ -47,9 +47,9 @@ export abstract class SanitizerNearbyController extends SanitizerCommandControll
   }
 
   /** Over an open link: asks a sanitizer that shows no code for what `bindNearby` wants to know. */
-  readBindDataNearby(mac: string) {
+  readBindDataNearby(mac: string, signal?: AbortSignal) {
     return this.report(DomainType.SANITIZER_LOCAL_CONNECT_DEVICE, () =>
-      bluetooth.orHangUp(mac, () => readBindData(mac)),
+      bluetooth.orHangUp(mac, () => readBindData(mac, signal)),
     );
   }
 
@@ -57,10 +57,10 @@ export abstract class SanitizerNearbyController extends SanitizerCommandControll
    * Over an open link: puts a new sanitizer into the account. The link stays, for somebody may want to
    * give the sanitizer a network; after a failure it ends. ERR_SANITIZER_NOT_REGISTERED is one of those.
    */
-  bindNearby(data: BindData, profile: DeviceProfile) {
+  bindNearby(data: BindData, profile: DeviceProfile, signal?: AbortSignal) {
     return this.report(DomainType.SANITIZER_LOCAL_BIND_DEVICE, () =>
       bluetooth.orHangUp(data.deviceMac, async () =>
-        bindDevice(await meetNewSanitizer(data, profile), this.licenseFor),
+        bindDevice(await meetNewSanitizer(data, profile), this.licenseFor, signal),
       ),
     );
   }

@@ -39,7 +39,7 @@ test('a silent sanitizer changes nothing, unless it answers later', async () => 
   await quickly(store.returns.request(true));
   expect([store.returns.value, toast()]).toEqual([
     false,
-    strings('sanitizerPowerUpStatePage.settingFailedMeg'),
+    strings('sanitizerAutoCleanSettingPage.settingFailedMeg'),
   ]);
   AppEventBus.emit('onReceiveData', {
     cmd: ble.CMD_SET_POWER_UP_AUTO_TURN_ON_ACK,
@@ -69,7 +69,7 @@ test('with the link all settings close; what was under way says nothing more', a
 test('without a value to show the user is told, and leaves', async () => {
   const { popup, press, steps } = await open({ refuses: true });
   await until(() => popup() !== undefined);
-  expect(popup()?.content).toBe(strings('sanitizerPowerUpStatePage.getSettingErrorPopContent'));
+  expect(popup()?.content).toBe(strings('sanitizerAutoCleanSettingPage.getSettingErrorPopContent'));
   press(strings('common.confirmTxt'));
   expect(steps).toEqual([['goBack']]);
 });

@@ -39,7 +39,7 @@ test('a phone is for who has none and gets none, or for somebody new while there
     openScreen(SelectSetLockUserPage, { lockInfo, userList, type: 3 });
 
   const { shows, press, leads, close } = open(users);
-  await shows(strings('lockUserDetailPage.defaultUserTitle1'));
+  await shows('默认用户');
   expect(screen.queryByText('小美')).toBeNull();
   await press(addUser);
   await leads('replace', 'generalLockAddLockUserPage', { lockInfo, userList: users });

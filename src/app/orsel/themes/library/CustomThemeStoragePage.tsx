@@ -34,11 +34,7 @@ export class CustomThemeStoragePage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'customThemeStoragePage'>) {
     super(props, new CustomThemeStoragePageStore(props.params));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData();
+    this.whenClosed(props.params.reloadData);
   }
 
   override render() {

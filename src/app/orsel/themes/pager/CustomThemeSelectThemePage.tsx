@@ -49,11 +49,7 @@ export class CustomThemeSelectThemePage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'customThemeSelectThemePage'>) {
     super(props, new CustomThemeSelectThemePageStore(props.params));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData();
+    this.whenClosed(props.params.reloadData);
   }
 
   override render() {
@@ -84,7 +80,8 @@ export class CustomThemeSelectThemePage extends BaseComponent<
           {offer.actions.map((action) => {
             const { kind, title } = buttonLooks[action];
             return (
-              <View key={action} style={styles.action}>
+              // Another theme's button is not busy with this one.
+              <View key={`${theme?.themeId} ${action}`} style={styles.action}>
                 <Button kind={kind} title={strings(title)} onPress={() => ask(action)} />
               </View>
             );

@@ -4,7 +4,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { UserController } from '@orsel/lockchannel/UserController';
 import { askBefore } from '../../users/askBefore';
-import { readUsers } from '../../users/lockRecords';
+import { readUsers, thenRead } from '../../users/lockRecords';
 
 const GONE: readonly (number | undefined)[] = [0, BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST];
 
@@ -34,13 +34,16 @@ export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
       return;
     }
     const { userInfo } = this.params;
-    const code = await this.ask(
-      () => UserController.getInstance().sendDeletePasswordFromLock(userInfo.lockUserId),
-      ble.BLE_P_CMD_USER_DEL_PASSWORD_RET,
-      undefined,
-      { isShown: true },
+    const { answer: code, reading } = await thenRead(
+      this,
+      this.ask(
+        () => UserController.getInstance().sendDeletePasswordFromLock(userInfo.lockUserId),
+        ble.BLE_P_CMD_USER_DEL_PASSWORD_RET,
+        undefined,
+        { isShown: true },
+      ),
+      () => readUsers(this, { isOptional: true }),
     );
-    const reading = readUsers(this, { isOptional: true });
     if (code === undefined) {
       // It may have deleted it all the same.
       await reading;

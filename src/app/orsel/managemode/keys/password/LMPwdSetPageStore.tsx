@@ -7,7 +7,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { KeyAuthController } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { readUsers } from '../../users/lockRecords';
+import { readUsers, thenRead } from '../../users/lockRecords';
 
 export class LMPwdSetPageStore extends ManagedLockStore {
   readonly name = 'LMPwdSetPageStore';
@@ -26,16 +26,18 @@ export class LMPwdSetPageStore extends ManagedLockStore {
 
   private async save(password: string) {
     const { lockUserId } = this.params.lockUser;
-    const code = await this.ask(
-      () => KeyAuthController.getInstance().sendSetUserLockPwd(password, lockUserId),
-      ble.BLE_P_CMD_USER_SET_PASSWORD_RET,
+    const { answer: code, reading } = await thenRead(
+      this,
+      this.ask(
+        () => KeyAuthController.getInstance().sendSetUserLockPwd(password, lockUserId),
+        ble.BLE_P_CMD_USER_SET_PASSWORD_RET,
+      ),
+      () => readUsers(this, { isOptional: true }),
     );
     if (code === undefined) {
       this.entry.typeAgain();
-      this.lookWhetherTaken();
+      this.lookWhetherTaken(reading);
     } else if (code === 0) {
-      // The record of the user, which all screens share, then says what the lock has.
-      readUsers(this, { isOptional: true });
       this.leadOn();
     } else {
       this.tellRefusal(code);
@@ -43,9 +45,9 @@ export class LMPwdSetPageStore extends ManagedLockStore {
   }
 
   /** A lock that stayed silent may have taken it all the same. */
-  private async lookWhetherTaken() {
+  private async lookWhetherTaken(reading: Promise<unknown>) {
     const { lockUser, updatePwd } = this.params;
-    await readUsers(this, { isOptional: true });
+    await reading;
     if (!updatePwd && lockUser.pwdEnable && !this.hasEnded) {
       this.leadOn();
     }

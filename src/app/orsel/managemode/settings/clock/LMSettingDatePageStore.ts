@@ -72,7 +72,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
       return;
     }
     const sent = Date.now();
-    const code = await this.ask(
+    const code = await this.askToChange(
       () =>
         SetController.getInstance().sendUpdateLockLocalTime(lock.timeZone.timeZone, date.getTime()),
       ble.BLE_P_CMD_CLOCK_WRITE_RET,

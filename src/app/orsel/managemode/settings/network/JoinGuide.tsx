@@ -15,9 +15,8 @@ export function JoinGuide({ network }: { network: string }) {
       <View style={styles.dialog}>
         <View style={styles.network}>
           <Icon name="wifi" size={20} />
-          <Text numberOfLines={1} style={[textStyles.detail, styles.name]}>
-            {network}
-          </Text>
+          {/* Whole: its end tells it from the lock's former network. */}
+          <Text style={[textStyles.caption, styles.name]}>{network}</Text>
           <Icon name="handPointingUp" size={20} color={COLOR.COLOR_2550F7} />
         </View>
       </View>
@@ -28,7 +27,7 @@ export function JoinGuide({ network }: { network: string }) {
 const styles = StyleSheet.create({
   guide: { alignSelf: 'stretch', gap: 12 },
   warning: { color: COLOR.COLOR_DA1111 },
-  dialog: { padding: 12, borderRadius: RADIUS, backgroundColor: COLOR.COLOR_F3F3F3 },
+  dialog: { padding: 8, borderRadius: RADIUS, backgroundColor: COLOR.COLOR_F3F3F3 },
   network: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -25,11 +25,7 @@ export class LMWiFiListPage extends ManagedLockComponent<
       props,
       isManagedOnHotspot() ? new WifiLockLMWiFiListPageStore() : new LMWiFiListPageStore(),
     );
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.(this.store.isConnected);
+    this.whenClosed(() => props.params.reloadData?.(this.store.isConnected));
   }
 
   override render() {

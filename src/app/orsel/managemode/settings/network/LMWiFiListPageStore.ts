@@ -107,7 +107,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   /** Gives the lock's result code; nothing when it has not answered, which the user knows then. */
   protected async join(hotspot: LockHotspot): Promise<number | undefined> {
     const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
-    const answer = await this.ask(
+    const answer = await this.askToChange(
       () => NetController.getInstance().sendSetLockHotspot(id, { hotspot }),
       ble.BLE_P_CMD_SET_PARAM_RET,
       ({ paramID }) => paramID === id,

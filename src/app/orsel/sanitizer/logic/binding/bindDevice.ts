@@ -19,18 +19,20 @@ const EARLIEST = 1_640_966_400_000;
 
 /**
  * Puts a sanitizer into the account. Its key goes to the cloud under a new key of the key service, for
- * which the user gets a licence. `licenseFor` writes the request for that.
+ * which the user gets a licence. `licenseFor` writes the request for that. Until the cloud is asked to
+ * bind it, `signal` can call it off.
  */
 export async function bindDevice(
   sanitizer: NewSanitizer,
   licenseFor: (authKeyLabel: string, userKeyLabel: string) => string,
+  signal?: AbortSignal,
 ) {
   const { vkmSn, deviceModel, nickname, localAuthKey, hadBond } = sanitizer;
   const keys = new QEVManager();
   const userKeyLabel = Config.getInstance().getUserKeyLabel() ?? '';
   const remoteUnlockKeyLabel = await keys.createAuthKey(userKeyLabel);
   const remoteUnlockPubKey = await keys.getAuthKeyPublicKey(remoteUnlockKeyLabel);
-  return SANITIZER_API.SANITIZER_BIND({
+  const request = {
     sn: vkmSn,
     deviceModel,
     nickname,
@@ -48,7 +50,11 @@ export async function bindDevice(
     ...(hadBond === undefined
       ? { activeTime: activeTimeOf(sanitizer) }
       : { firstBindStatus: hadBond === 0 }),
-  });
+  };
+  if (signal?.aborted) {
+    throw new Error('Called off');
+  }
+  return SANITIZER_API.SANITIZER_BIND(request);
 }
 
 /** In milliseconds. A clock that was never set tells nonsense. */

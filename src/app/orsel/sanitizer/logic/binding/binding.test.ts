@@ -7,6 +7,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { settings } from '@orsel/foundation/settings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { until } from '@orsel/testing/until';
 import type { DiscoveredSanitizer } from '@platform/native/BleModule';
@@ -90,6 +91,33 @@ test.each<[string, number, Partial<BindData>, Fault]>([
   expect(failure?.code).toBe(code);
   await until(() => sanitizer.isInTheAir);
   expect(account.has(sanitizer.serial)).toBe(false);
+});
+
+test('a sanitizer stays free when the user leaves before the cloud is asked to bind it', async () => {
+  const { account, sanitizer, profile } = await atNewSanitizer();
+  const data = readOwnCode(codesOf(sanitizer).own);
+  await reported(sanitizers().connectNearby(data.deviceMac, profile));
+  const stay = new AbortController();
+  const binding = sanitizers().bindNearby(data, profile, stay.signal);
+  stay.abort();
+  expect(await binding).toHaveProperty('failure');
+  expect(account.has(sanitizer.serial)).toBe(false);
+});
+
+test.each([
+  [3500, undefined],
+  [5000, errorCodes.ERROR_BLE_ERROR],
+])('four answers after %i ms each: they have 15 s together', async (delay, code) => {
+  const { sanitizer, profile } = await atNewSanitizer();
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const data = { deviceMac: sanitizer.address, localAuthKey: '', isActive: 0 };
+  await quickly(reported(sanitizers().connectNearby(data.deviceMac, profile)));
+  sanitizer.tricks = { delay };
+  const start = Date.now();
+  const { failure } = await quickly(sanitizers().bindNearby(data, profile));
+  expect(failure?.code).toBe(code);
+  expect(Date.now() - start).toBeLessThan(15_500);
+  jest.useRealTimers();
 });
 
 const host = settings.platformUrl;

@@ -2,17 +2,19 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { localised } from '@orsel/devices/profiles/localised';
 import { BleConstant as ble } from '../BleConstant';
 import { insist, obtainNearby } from '../nearby/askNearby';
-import { proveToNew } from '../nearby/proof';
+import { askForCode, proveToNew } from '../nearby/proof';
 import type { BindData } from './BindData';
 import type { NewSanitizer } from './bindDevice';
 
-/** Milliseconds: some sanitizers miss the first question on a fresh link. */
-const FIRST_WAITS = [2000, 8000];
+/** Milliseconds for all answers together, from the first question on. */
+const HANDSHAKE = 15_000;
+/** Some sanitizers miss the first question on a fresh link. */
+const FIRST_WAITS = [2000, HANDSHAKE - 2000];
 
 /** What a sanitizer without a code tells itself, to whoever stands before it. */
-export async function readBindData(deviceMac: string): Promise<BindData> {
+export async function readBindData(deviceMac: string, signal?: AbortSignal): Promise<BindData> {
   const { localAuthKey, isActive, activeTime, hadBond } = await insist(FIRST_WAITS, (patience) =>
-    obtainNearby(ble.CMD_GET_AUTH_INFO, ble.CMD_GET_AUTH_INFO_ACK, { patience }),
+    obtainNearby(ble.CMD_GET_AUTH_INFO, ble.CMD_GET_AUTH_INFO_ACK, { patience, signal }),
   );
   return { deviceMac, localAuthKey, isActive, activeTime, hadBond };
 }
@@ -25,11 +27,20 @@ export async function meetNewSanitizer(
   code: BindData,
   profile: DeviceProfile,
 ): Promise<NewSanitizer> {
-  const { localAuthKey, isActive, activeTime, hadBond } = code.localAuthKey
+  const end = Date.now() + HANDSHAKE;
+  const timeLeft = () => end - Date.now();
+  const isKeyKnown = code.localAuthKey !== '';
+  const { localAuthKey, isActive, activeTime, hadBond } = isKeyKnown
     ? code
     : await readBindData(code.deviceMac);
-  await proveToNew(localAuthKey);
-  const { vkmSn } = await obtainNearby(ble.CMD_GET_DEVICE_INFO, ble.CMD_GET_DEVICE_INFO_ACK);
+  const randomCode = await askForCode(isKeyKnown ? FIRST_WAITS : [timeLeft()]);
+  await proveToNew(randomCode, localAuthKey, timeLeft());
+  const question = { patience: timeLeft() };
+  const { vkmSn } = await obtainNearby(
+    ble.CMD_GET_DEVICE_INFO,
+    ble.CMD_GET_DEVICE_INFO_ACK,
+    question,
+  );
   return {
     ...{ vkmSn, localAuthKey, isActive, activeTime, hadBond },
     // The catalogue's names, which are those that the profiles go by.

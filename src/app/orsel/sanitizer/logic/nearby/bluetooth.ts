@@ -81,7 +81,7 @@ async function find(model: BleSanitizerModel, waiting: Waiting): Promise<void> {
 }
 
 /** Fails with the state of the link when it doesn't come about. */
-export async function connect(mac: string, connectType: number, waiting: Waiting): Promise<void> {
+async function connect(mac: string, connectType: number, waiting: Waiting): Promise<void> {
   try {
     await newsOf(
       () => links().connectDevice(mac, connectType),

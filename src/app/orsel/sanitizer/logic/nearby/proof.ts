@@ -8,7 +8,7 @@ import { sanitizerManagement } from '../SanitizerManagement';
 import { SanitizerReturnCode } from '../SanitizerReturnCode';
 import { insist, obtainNearby } from './askNearby';
 
-const { ALREADY_AUTHORISED } = SanitizerReturnCode;
+const { SUCCESS, ALREADY_AUTHORISED, POWERED_OFF } = SanitizerReturnCode;
 const { CONNECT_DEVICE_TYPE_NORMAL: TO_MANAGE, CONNECT_DEVICE_TYPE_SCAN_CODE: TO_BIND } = ble;
 
 /**
@@ -25,11 +25,14 @@ async function proofFor(randomCode: string, key: string, connectType: number) {
 
 /** Milliseconds: some sanitizers miss the first questions on a fresh link. */
 const waitsToManage = () => (isiOS() ? [3000, 3000] : [700, 700, 700, 700, 700]);
-const waitsToBind = [2000, 8000];
+
+/** Any other refusal may pass: the sanitizer is asked again as if it had said nothing. */
+const isFinal = ({ retCode }: { readonly retCode: number }) =>
+  retCode === SUCCESS || retCode === ALREADY_AUTHORISED || retCode === POWERED_OFF;
 
 /** From then on a sanitizer of the user's can be managed over this link. */
 export async function proveToOwn(card: CardDeviceInfoModel): Promise<void> {
-  const randomCode = await askForCode(waitsToManage()).catch((failure) => {
+  const randomCode = await askForCode(waitsToManage(), isFinal).catch((failure) => {
     if (failure instanceof BLEException && failure.code === ALREADY_AUTHORISED) {
       return undefined;
     }
@@ -41,18 +44,24 @@ export async function proveToOwn(card: CardDeviceInfoModel): Promise<void> {
 }
 
 /** Also shows that the key is this sanitizer's, before anybody saves it. */
-export async function proveToNew(key: string): Promise<void> {
-  await answerCode(await askForCode(waitsToBind), key, TO_BIND);
-}
+export const proveToNew = (randomCode: string, key: string, patience: number): Promise<void> =>
+  answerCode(randomCode, key, TO_BIND, patience);
 
-const askForCode = (waits: readonly number[]) =>
+/** Which the phone has to read, to show that it has the key. */
+export const askForCode = (waits: readonly number[], isAnswer?: typeof isFinal) =>
   insist(waits, async (patience) => {
     const code = ble.CMD_GET_BIND_RANDOM_CODE_ACK;
-    return (await obtainNearby(ble.CMD_GET_BIND_RANDOM_CODE, code, { patience })).randomCode;
+    const question = { patience, isAnswer };
+    return (await obtainNearby(ble.CMD_GET_BIND_RANDOM_CODE, code, question)).randomCode;
   });
 
-async function answerCode(randomCode: string, key: string, connectType: number): Promise<void> {
+async function answerCode(
+  randomCode: string,
+  key: string,
+  connectType: number,
+  patience?: number,
+): Promise<void> {
   const payload = await proofFor(randomCode, key, connectType);
   const code = ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE_ACK;
-  await obtainNearby(ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE, code, { payload });
+  await obtainNearby(ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE, code, { payload, patience });
 }

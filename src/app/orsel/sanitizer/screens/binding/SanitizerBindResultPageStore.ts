@@ -89,12 +89,14 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   }
 
   private async bind(data: BindData): Promise<void> {
+    const stay = new AbortController();
     this.untilUnmount(() => {
+      stay.abort();
       if (!this.isLinkHandedOn) {
         sanitizers().disConnected(data.deviceMac);
       }
     });
-    const binding = sanitizers().bindNearby(data, this.params.deviceProfile);
+    const binding = sanitizers().bindNearby(data, this.params.deviceProfile, stay.signal);
     const { failure } = await binding;
     if (!failure && this.hasEnded) {
       // The user has quit when it was too late for that.

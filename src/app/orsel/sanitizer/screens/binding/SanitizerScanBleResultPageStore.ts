@@ -150,7 +150,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     // The phone looks for one thing at a time.
     await sanitizers().stopScan();
     const link = await sanitizers().connectNearby(mac, this.profile, search.signal);
-    return link.failure ? link : sanitizers().readBindDataNearby(mac);
+    return link.failure ? link : sanitizers().readBindDataNearby(mac, search.signal);
   }
 
   private giveUp(reason: Reason) {

@@ -5,6 +5,7 @@ import { openStore } from '@orsel/testing/openStore';
 import { quickly } from '@orsel/testing/quickly';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
 import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { location } from '@simulator/phone/location';
@@ -59,6 +60,24 @@ test('commands go over Bluetooth near the sanitizer and through the cloud from a
   expect([popup(), sanitizer.phones.length]).toEqual([undefined, 2]);
   close();
   await soon(() => sanitizer.phones.length === 0);
+});
+
+test('a sanitizer that refuses at first is asked again', async () => {
+  const { is, popup } = await open((sanitizer) => {
+    sanitizer.accessory.network = undefined;
+    sanitizer.tricks = { refuses: true };
+  });
+  await is(CONNECTED);
+  expect(popup()).toBeUndefined();
+});
+
+test('near the sanitizer nobody waits for the way through the cloud', async () => {
+  const { is } = await open(({ world }) =>
+    faults(world).set('GET_MQTT_LOGIN_INFO', { silent: true }),
+  );
+  const start = Date.now();
+  await is(CONNECTED);
+  expect(Date.now() - start).toBeLessThan(5000);
 });
 
 test('what the app does by itself: it sets the clock, finds new firmware and reports the run record', async () => {

@@ -32,16 +32,12 @@ export class SanitizerUserListPage extends BaseComponent<
 
   constructor(props: ScreenProps<'sanitizerUserListPage'>) {
     super(props, new SanitizerUserListPageStore(props.params.deviceInfo));
+    this.whenClosed(props.params.reloadData);
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
     this.props.navigation.setParams({ addUser: this.store.addUser });
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
   }
 
   private readonly drawUser = (userInfo: SanitizerUser) => {

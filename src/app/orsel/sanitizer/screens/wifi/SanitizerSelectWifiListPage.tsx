@@ -20,11 +20,7 @@ export class SanitizerSelectWifiListPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'sanitizerSelectWifiListPage'>) {
     super(props, new SanitizerSelectWifiListPageStore(props.params));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.props.params.reloadData?.();
+    this.whenClosed(props.params.reloadData);
   }
 
   private readonly toForm = () => {

@@ -77,7 +77,12 @@ export class Connection {
     sanitizers().clearCache();
     sanitizers().setDeviceInfo(this.card);
     const { near, far } = this;
-    const [outcome] = await Promise.all([near.open(far.exists), far.open()]);
+    const fromAfar = far.open();
+    const outcome = await near.open(far.exists);
+    if (outcome !== 'open') {
+      // Else Bluetooth serves at once, however long the cloud takes.
+      await fromAfar;
+    }
     if (this.state === CONNECTING && (near.isOpen || far.isOpen)) {
       await this.getStatus();
     }
