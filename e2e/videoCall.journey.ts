@@ -46,10 +46,12 @@ test('Robin talks to a visitor and lets them in', async () => {
 });
 
 test('the visitor goes away while Robin talks to them, and the next call works', async () => {
-  const { page } = journey;
+  const { page, world } = journey;
   await seeVisitor();
   await press('接听');
   await happens('The door hears the phone');
+  // Until the cloud knows that Robin has answered, there is nobody whose call could end.
+  await world.events.next('call', ({ title }) => title === 'OPT_REMOTE_UNLOCK_TASK_VKM');
   await act('endVisit', { ending: 'left' });
   await page.getByText('门锁已取消远程开锁请求').waitFor();
   await happens('The phone has left the video call');
