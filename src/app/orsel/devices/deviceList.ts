@@ -1,14 +1,11 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { getKeyIds } from '@orsel/cloud/keys/phoneKeyIds';
-import {
-  CardDeviceInfoHelper,
-  type StoredCard,
-} from '@orsel/foundation/database/CardDeviceInfoHelper';
+import type { StoredCard } from '@orsel/foundation/database/CardDeviceInfoHelper';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
+import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { readable } from '@orsel/foundation/utils/readable';
 import { filterRemoveLock } from '@orsel/lockfamilies/localmanager/hiddenLocks';
 import { deleteTempPwdHistoryWithNoExistLock } from '@orsel/lockfamilies/temppwd/history';
@@ -25,13 +22,11 @@ export interface DeviceList {
 /** More cards than any phone shows at once. */
 export const WINDOWFUL = 16;
 
-const settingsOfUser = () => new UserSettingDao(Config.getInstance().getAccount());
-
 /** The cards of the last visit, without any request. */
 export const keptDeviceList = async () => listOf(await DBUtils.getCardDeviceInfoHelper().getList());
 
 /** Those of them that a start draws first. They don't wait for the database. */
-export const firstKeptDevices = async () => listOf(await settingsOfUser().getFirstCards());
+export const firstKeptDevices = async () => listOf(await ownSettings().getFirstCards());
 
 async function listOf(rows: readonly StoredCard[]): Promise<DeviceList> {
   const cards = rows.flatMap(
@@ -72,7 +67,7 @@ export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
 /** The devices as the cloud knows them, newest first. The phone keeps their cards. */
 export async function cloudDeviceList(): Promise<DeviceList> {
   const { realm } = DBUtils;
-  const settings = settingsOfUser();
+  const settings = ownSettings();
   const rows = await fetchDeviceRows();
   const newestFirst = [...(rows ?? [])].sort((a, b) => (b.bindTime ?? 0) - (a.bindTime ?? 0));
   const profiles = new ProfileLoader();
@@ -80,7 +75,8 @@ export async function cloudDeviceList(): Promise<DeviceList> {
   const devices = await filterRemoveLock(cards);
   // Nothing may end up with the next user.
   if (DBUtils.realm === realm) {
-    settings.setFirstCards(devices.slice(0, WINDOWFUL).map(storedForm));
+    const cardTable = DBUtils.getCardDeviceInfoHelper();
+    settings.setFirstCards(devices.slice(0, WINDOWFUL).map((card) => cardTable.rowOf(card)));
     await keep(devices);
     if (rows) {
       await deleteTempPwdHistoryWithNoExistLock(rows);
@@ -102,13 +98,6 @@ async function cardOf(row: DeviceRow, profiles: ProfileLoader): Promise<CardDevi
   card.featuresProfile = featuresProfile;
   return card;
 }
-
-const { fields } = CardDeviceInfoHelper.Schema;
-
-const storedForm = (card: CardDeviceInfoModel) =>
-  Object.fromEntries(
-    Object.keys(fields).map((field) => [field, Reflect.get(card, field)]),
-  ) as StoredCard;
 
 async function keep(devices: readonly CardDeviceInfoModel[]) {
   try {

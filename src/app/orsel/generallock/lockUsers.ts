@@ -6,7 +6,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import {
@@ -112,7 +112,7 @@ export async function needsPassword(
   user: ListedUser,
 ): Promise<boolean | undefined> {
   const { deviceId, supportRemoteParameterSet } = card;
-  const settings = new UserSettingDao(Config.getInstance().getAccount());
+  const settings = ownSettings();
   if ((await settings.getNoShowUserNeedSetPwdPopDeviceList()).includes(deviceId)) {
     return false;
   }

@@ -55,7 +55,8 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   override componentWillMount(): void {
     super.componentWillMount();
     this.listen();
-    this.start();
+    // None of it is needed for the cards of the last visit, which are being drawn.
+    this.after(ONE_FRAME, () => this.start());
   }
 
   override componentDidMount(): void {
@@ -64,6 +65,7 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   }
 
   private listen() {
+    JPushService.getInstance().init();
     this.addListener(EventType.EVENT_TYPE_ON_GLOBAL_PRESS, () => checkIdleSession(this));
     this.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, this.followDevices);
     this.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, this.followDevices);
@@ -95,13 +97,6 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   }
 
   private async start() {
-    // What is pushed or tapped meanwhile is not to be lost.
-    JPushService.getInstance().init();
-    // None of the rest is needed for the cards of the last visit, which are being drawn.
-    await new Promise((resolve) => setTimeout(resolve, ONE_FRAME));
-    if (this.hasEnded) {
-      return;
-    }
     if (this.from === 'splashPage') {
       this.checkKey();
     }

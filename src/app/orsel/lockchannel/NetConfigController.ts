@@ -14,7 +14,7 @@ import { BaseController } from '@orsel/foundation/results/BaseController';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { uniqWifi } from '@orsel/foundation/utils/StringUtils';
 import { createDeviceKeys, type DeviceKeys } from './netconfig/DeviceKeys';
@@ -211,7 +211,7 @@ export class NetConfigController extends BaseController {
       }
       this.netConfigDeviceData = undefined;
       await DBUtils.getTempPwdHelper().delete(lockSn);
-      new UserSettingDao(Config.getInstance().getAccount()).setCurrentLockSn(lockSn);
+      ownSettings().setCurrentLockSn(lockSn);
       return 'saved' as const;
     });
   }

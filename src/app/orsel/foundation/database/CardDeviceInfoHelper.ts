@@ -36,6 +36,11 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
     super('CardDeviceInfoHelper', schema, current);
   }
 
+  /** The card as it will be read again, for whoever keeps it elsewhere too. */
+  rowOf(card: CardToStore): StoredCard {
+    return this.table.rowOf(card);
+  }
+
   save(card: CardToStore) {
     return this.attempt('save', () => this.table.insert([card]), 'deviceModel');
   }

@@ -91,7 +91,8 @@ export class Table<Schema extends TableSchema> {
     return database;
   }
 
-  private rowOf(source: object): RowOf<Schema> {
+  /** What the table keeps of it, as it is read again. */
+  rowOf(source: object): RowOf<Schema> {
     const row: Record<string, unknown> = {};
     for (const [field, type] of this.fields) {
       row[field] = fromSql(type, toSql(Reflect.get(source, field)));

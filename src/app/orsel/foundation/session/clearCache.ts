@@ -1,6 +1,6 @@
 import { DBUtils } from '../database/DBUtils';
 import { logFault } from '../log/logFault';
-import { UserSettingDao } from '../storage/UserSettingDao';
+import { ownSettings } from '../storage/ownSettings';
 import { dropAccountServices } from './accountServices';
 import { Config } from './Config';
 
@@ -14,7 +14,7 @@ let left = '';
 export function clearCache(): void {
   left = Config.getInstance().getSessionId();
   dropAccountServices();
-  new UserSettingDao(Config.getInstance().getAccount()).setUser(null);
+  ownSettings().setUser(null);
   DBUtils.closeAllHelper().catch((fault) => logFault('The database did not close', fault));
 }
 

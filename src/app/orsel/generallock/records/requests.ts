@@ -1,7 +1,7 @@
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
+import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { disposeWarningRecord } from './alarmRecords';
 import { disposeCaptureRecord } from './captureRecords';
 import type { DeviceDynamicRecord } from './DeviceDynamicRecord';
@@ -61,11 +61,9 @@ async function alarmRecords(
   return disposeWarningRecord(data ?? [], card);
 }
 
-const readMarks = () => new UserSettingDao(Config.getInstance().getAccount());
-
 /** The newest alarms count as read once somebody has asked for them. */
 export async function getWarningRecord(card: Card, page: Page): Promise<DeviceDynamicRecord[]> {
-  const marks = readMarks();
+  const marks = ownSettings();
   const rows = await alarmRecords(card, page);
   const [newest] = rows;
   if (page.pageIndex === 1 && newest) {
@@ -88,7 +86,7 @@ export interface NewWarnings {
 }
 
 export async function hasNewWarningRecord(card: Card, page: Page): Promise<NewWarnings> {
-  const marks = readMarks();
+  const marks = ownSettings();
   const warningRecord = await alarmRecords(card, page);
   const [newest] = warningRecord;
   return newest
@@ -111,7 +109,7 @@ export async function getLastRecord(
   holders: KnownKeyHolders,
   signal?: AbortSignal,
 ): Promise<LastRecords> {
-  const marks = readMarks();
+  const marks = ownSettings();
   if (card.isBJ6Solution && !holders.of(card)) {
     await holders.reload(card);
   }

@@ -1,6 +1,6 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
+import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { WarnPopup, type WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
 import { LockComponent } from '@orsel/framework/lock/LockComponent';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
@@ -89,7 +89,7 @@ export abstract class ScreenWithLockPrompts extends LockComponent<
     const close = (handler?: () => void) => {
       slot.hide();
       if (isSilenced) {
-        silence(new UserSettingDao(Config.getInstance().getAccount()));
+        silence(ownSettings());
       }
       runAsAction(handler);
     };

@@ -3,8 +3,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { payment } from '@orsel/foundation/constants/payment';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { PayController } from '@orsel/purchase/logic/PayController';
 import { serviceKinds } from '@orsel/purchase/logic/serviceKinds';
@@ -44,7 +43,7 @@ export class ServiceReminders {
   }
 
   @actionBound close(reminder: ServiceReminder): void {
-    new UserSettingDao(Config.getInstance().getAccount()).setShowServiceReminders(reminder);
+    ownSettings().setShowServiceReminders(reminder);
     this.open = this.open.filter((other) => other !== reminder);
   }
 

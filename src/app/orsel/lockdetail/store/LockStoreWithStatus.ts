@@ -5,8 +5,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
 import { Poll } from '@orsel/framework/Poll';
@@ -130,7 +129,7 @@ export abstract class LockStoreWithStatus extends LockPageStore<LockDetailView> 
     if (!supportPowerSave || !savesPower || this.hadShowPowerSavePop) {
       return;
     }
-    const settings = new UserSettingDao(Config.getInstance().getAccount());
+    const settings = ownSettings();
     const silenced = await settings.getNoShowPowerSavePopDeviceList();
     if (!silenced.includes(deviceId) && !this.hadShowPowerSavePop && !this.hasEnded) {
       this.hadShowPowerSavePop = true;

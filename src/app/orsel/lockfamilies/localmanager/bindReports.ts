@@ -9,8 +9,7 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
@@ -20,8 +19,6 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
 const PATH = OrselApiPath.API_LOCK_OFFLINE_LONG_TIME;
 const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
-
-const ownSettings = () => new UserSettingDao(Config.getInstance().getAccount());
 
 /** Empty when the cloud knows no key of this phone that the lock could have taken. */
 async function keyIdFor(lockSn: string): Promise<string> {

@@ -2,13 +2,10 @@ import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { identity } from '@orsel/foundation/constants/identity';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 
 // Locks that were taken off this phone at the door, while the cloud may still list them. Their
 // serials are kept in upper case.
-
-const ownSettings = () => new UserSettingDao(Config.getInstance().getAccount());
 
 const { Smartlock, SmartDoor } = deviceProfile.DEVICE_PROFILE.Category;
 

@@ -7,8 +7,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { records } from '@orsel/foundation/constants/records';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import type { HomeLock } from './olderLockList';
 
 // What the older home screen shows of its one lock.
@@ -58,7 +57,7 @@ export async function storedDetail(lock: HomeLock): Promise<HomeDetail | undefin
 /** From now on the screen begins with this lock. One that can't be opened has no details. */
 export async function cloudDetail(lock: HomeLock): Promise<HomeDetail> {
   const { realm } = DBUtils;
-  new UserSettingDao(Config.getInstance().getAccount()).setCurrentLockSn(lock.lockSn);
+  ownSettings().setCurrentLockSn(lock.lockSn);
   if (lock.showType !== locks.LOCK_INFO_SHOW_TYPE_NORMAL) {
     return lock;
   }

@@ -6,8 +6,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import type { LockInfoModel } from '@orsel/foundation/database/LockInfoModel';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { filterRemoveLock } from './hiddenLocks';
 
 // The lock list of the older home screen, which shows one lock at a time.
@@ -24,8 +23,7 @@ interface HomeLocks {
   currentLockSn: string | null;
 }
 
-const currentLockSn = () =>
-  new UserSettingDao(Config.getInstance().getAccount()).getCurrentLockSn();
+const currentLockSn = () => ownSettings().getCurrentLockSn();
 
 export async function storedLocks(): Promise<HomeLocks> {
   return { locks: await DBUtils.getLockHelper().getList(), currentLockSn: await currentLockSn() };

@@ -1,7 +1,6 @@
 import type { LockCert } from '@orsel/cloud/api/answers/locks';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
 // Newer locks have a key pair, and take remote commands only when they are enciphered for it.
@@ -22,7 +21,7 @@ export async function getLockCert({ lockSn, deviceId, devId }: CertifiedLock): P
 }
 
 async function getLockPubKey(lock: CertifiedLock): Promise<string> {
-  const settings = new UserSettingDao(Config.getInstance().getAccount());
+  const settings = ownSettings();
   const known = await settings.getLockPubkey(lock.lockSn);
   if (known) {
     return known;

@@ -1,11 +1,8 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { withMd5Value } from '../withMd5Value';
 
 // Pages count from 0, and the newest record comes first.
-
-const ownSettings = () => new UserSettingDao(Config.getInstance().getAccount());
 
 export async function getUnlockRecord(
   lockSn: string,

@@ -1,14 +1,12 @@
 import type { ServiceReminder } from '@orsel/cloud/api/answers/purchase';
 import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
 import { payment } from '@orsel/foundation/constants/payment';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 
 const { VISUAL_INTERCOM, ROLLING_CLOUD_STORAGE } = payment.LOCK_SERVICE_TYPE;
 
 /** Whether the user has not closed it. */
-const isOpen = (reminder: ServiceReminder) =>
-  new UserSettingDao(Config.getInstance().getAccount()).getShowServiceReminders(reminder);
+const isOpen = (reminder: ServiceReminder) => ownSettings().getShowServiceReminders(reminder);
 
 /** All that the cloud has to remind of, the earliest first. */
 async function allReminders(deviceId: string): Promise<ServiceReminder[]> {

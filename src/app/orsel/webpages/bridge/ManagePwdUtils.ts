@@ -1,11 +1,8 @@
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
-import { Config } from '@orsel/foundation/session/Config';
-import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 
 /** The longest pause between two touches after which the passwords still count as fresh. */
 const EXPIRE_TIME_INTERVAL = 600_000;
-
-const ownSettings = () => new UserSettingDao(Config.getInstance().getAccount());
 
 /**
  * The management passwords that the user has typed, by device id, so that the platform's pages need
