@@ -8,6 +8,9 @@ if (process.argv.includes('export:embed')) {
 
 const config = getDefaultConfig(__dirname);
 
+// It is built into a package (.env), of which the bundler's cache knows nothing.
+config.cacheVersion = `fetch ${process.env.EXPO_PUBLIC_USE_RN_FETCH}`;
+
 // The browser's database engine is a WebAssembly file.
 config.resolver.assetExts.push('wasm');
 config.server.enhanceMiddleware = withGallery;

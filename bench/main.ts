@@ -7,7 +7,9 @@ import { bundle } from '../e2e/support/build';
 import { serveApp } from '../e2e/support/site';
 import { findChromium } from '../scripts/lib/chromium.cjs';
 import { bundleSize } from './bundleSize';
+import { firstDoor } from './furnish';
 import { type MovedIn, moveIn } from './moveIn';
+import { phoneStarts } from './phoneStarts';
 import { timeTo } from './timeTo';
 
 // Better missed now than after all the bundling.
@@ -41,6 +43,11 @@ async function main() {
   const web = await sizes('web');
   const android = await sizes('android');
 
+  // For an engine that reads the script itself.
+  const readable = [out('app', 'phone'), out('bare', 'phone')];
+  await bundle(apps.app, 'android', out('app', 'phone'), '--no-bytecode');
+  await bundle(apps.bare, 'android', out('bare', 'phone'), '--no-bytecode');
+
   console.log('Measuring …');
   const [simulator, browser, ...sites] = await Promise.all([
     startSimulator({ port: 0 }),
@@ -63,19 +70,22 @@ async function main() {
     first: { address: addressIn('new'), text: 'Agree', newPhone: () => newPhone() },
     five: await home(5),
     fiveHundred: await home(500),
-    bare: { address: bare, text: 'Door 0', newPhone: () => newPhone() },
+    bare: { address: bare, text: firstDoor, newPhone: () => newPhone() },
     empty: { address: empty, text: 'first screen', newPhone: () => newPhone() },
   });
   const { first, five, fiveHundred } = starts;
+  const phone = await phoneStarts(simulator.worlds.get('phone'), simulator.origin, readable);
 
   console.table([
     row('browser bundle : an empty app', web.app, web.empty, 'kB'),
     row('Android bundle : an empty app', android.app, android.empty, 'kB'),
-    row('first screen : an empty app', first.atRest, starts.empty.atRest, 'ms'),
-    row('home with 5 devices : a bare app', five.atRest, starts.bare.atRest, 'ms'),
-    row('home with 5 devices : an empty app', five.atRest, starts.empty.atRest, 'ms'),
-    row('home with 500 devices : with 5', fiveHundred.atRest, five.atRest, 'ms'),
+    row('first screen : an empty app', first.time, starts.empty.time, 'ms'),
+    row('home with 5 devices : a bare app', five.time, starts.bare.time, 'ms'),
+    row('home with 5 devices : an empty app', five.time, starts.empty.time, 'ms'),
+    row('home with 500 devices : with 5', fiveHundred.time, five.time, 'ms'),
     row('modules run until then : a bare app', five.modules, starts.bare.modules, ''),
+    row('script until the cards on a phone : a bare app', phone.app.time, phone.bare.time, 'ms'),
+    row('modules run there until then : a bare app', phone.app.modules, phone.bare.modules, ''),
   ]);
 
   await Promise.all([browser.close(), simulator.close()]);

@@ -1,4 +1,5 @@
 import type { BrowserContext } from 'playwright-core';
+import { inTurns, type Measured } from './inTurns';
 
 /** An app as somebody opens it. */
 export interface Start {
@@ -6,13 +7,6 @@ export interface Start {
   /** What the texts that show first begin with. */
   readonly text: string;
   readonly newPhone: () => Promise<BrowserContext>;
-}
-
-export interface Measured {
-  /** Milliseconds from opening the page until what it shows stands still. */
-  readonly atRest: number;
-  /** How many of the bundle's modules had run by then. */
-  readonly modules: number;
 }
 
 const RUNS = 13;
@@ -47,7 +41,7 @@ const watchFor = (text: string) => `(function () {
       modulesThen = modules;
     }
     if (place && performance.now() - since > 400) {
-      console.debug(${JSON.stringify(AT_REST)} + JSON.stringify({ atRest: since, modules: modulesThen }));
+      console.debug(${JSON.stringify(AT_REST)} + JSON.stringify({ time: since, modules: modulesThen }));
     } else {
       requestAnimationFrame(look);
     }
@@ -66,24 +60,13 @@ async function measure({ address, text, newPhone }: Start): Promise<Measured> {
   return measured;
 }
 
-/** The middle of several runs. The apps take turns, so that a busy machine slows all of them. */
-export async function timeTo<Name extends string>(
+/** Milliseconds from opening each page until what it shows stands still. */
+export function timeTo<Name extends string>(
   starts: Readonly<Record<Name, Start>>,
 ): Promise<Record<Name, Measured>> {
-  const names = Object.keys(starts) as Name[];
-  const runs = new Map<Name, Measured[]>(names.map((name) => [name, []]));
-  for (let run = 0; run < RUNS; run += 1) {
-    for (const name of names) {
-      runs.get(name)?.push(await measure(starts[name]));
-    }
-  }
-  return Object.fromEntries([...runs].map(([name, all]) => [name, middle(all)])) as Record<
-    Name,
-    Measured
-  >;
-}
-
-function middle(runs: readonly Measured[]): Measured {
-  const sorted = runs.toSorted((one, other) => one.atRest - other.atRest);
-  return sorted[Math.floor(sorted.length / 2)] ?? { atRest: Number.NaN, modules: Number.NaN };
+  const entries = Object.entries<Start>(starts).map(([name, start]) => [
+    name,
+    () => measure(start),
+  ]);
+  return inTurns(RUNS, Object.fromEntries(entries));
 }

@@ -10,6 +10,7 @@ const picture = () => journey.page.locator('img[src*="/files/"]').last();
 
 test('a new user gets a picture and a name, and finds them after signing out and in again', async () => {
   const { page } = journey;
+  await journey.startApp();
   await signIn(journey, phoneNumber);
   // The app asks new users about themselves.
   await button('Profile Photo').click();
@@ -38,6 +39,7 @@ test('a new user gets a picture and a name, and finds them after signing out and
 test('an account goes once its devices are gone', async () => {
   const { page, world } = journey;
   const account = world.account(phoneNumber).owns(world.lock());
+  await journey.startApp();
   await signIn(journey, phoneNumber);
   await page.getByRole('tab', { name: 'Me', exact: true }).click();
   await button('Security Center').click();

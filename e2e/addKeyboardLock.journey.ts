@@ -1,8 +1,10 @@
 import { settings } from '@orsel/foundation/settings';
 import { until } from '@orsel/testing/until';
 import type { Lock } from '@simulator/devices/lock/Lock';
+import { ios } from '@simulator/phone/kinds';
+import { chooseModel } from './support/chooseModel';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -20,12 +22,10 @@ async function type(password: string) {
 
 /** A new user comes home with a new lock, and looks for its model under the "+" of the home screen. */
 async function unpack(model: string): Promise<Lock> {
-  const { page, world } = journey;
-  await signIn(journey);
+  await startSignedIn(journey);
   await press('OK');
-  const lock = world.lock({ model, isNew: true });
-  await press('Add a Device');
-  await page.frameLocator('iframe').getByText(`Tolvin ${model}`).click();
+  const lock = journey.world.lock({ model, isNew: true });
+  await chooseModel(journey, `Tolvin ${model}`);
   return lock;
 }
 
@@ -67,6 +67,27 @@ test('a new lock is found on its own network, although the link breaks on the wa
   await press('取消');
   await cardOf(lock).waitFor();
   expect(world.wifi.joined).toBe(home);
+});
+
+test('an iPhone gets back from the network of a new lock, and then the account has the lock', async () => {
+  const { world } = journey;
+  const { phone, wifi } = world;
+  phone.facts = ios;
+  const joinMeanwhile = (...network: Parameters<typeof wifi.join>) => {
+    phone.appState = 'background';
+    wifi.join(...network);
+    phone.appState = 'active';
+  };
+  const lock = await unpack('H6R');
+  await press('Add Lock');
+  await shows('Go to Wi-Fi page');
+  joinMeanwhile(wifi.devices[0]?.ssid ?? '', '');
+  await makeOwn();
+  await shows('请在手机设置中连回家里的 Wi-Fi');
+  await press('取消');
+  await shows('Data retrieval failed, please try again later');
+  joinMeanwhile('Maple Street 12', 'maple-12');
+  await cardOf(lock).waitFor();
 });
 
 test('a lock that is added as the network goes is among the devices once it is back', async () => {

@@ -1,21 +1,14 @@
 import { runAction } from '@simulator/actions/runAction';
 import { scanner } from '@simulator/phone/Scanner';
+import { chooseModel } from './support/chooseModel';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
 const button = (name: string) => journey.page.getByRole('button', { name, exact: true });
 
 const confirm = () => journey.page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
-
-/** From the "+" of the home to the model's guide. */
-async function chooseModel(name: string) {
-  const { page } = journey;
-  await button('Add a Device').first().click();
-  await page.getByRole('menuitem', { name: 'Add a Device' }).click();
-  await page.frameLocator('iframe').getByRole('button', { name }).click();
-}
 
 /** Points the phone at what the person sees around, by its title. */
 async function scan(title: string) {
@@ -29,9 +22,9 @@ async function scan(title: string) {
 test('a lock that is new is bound by its code, no other thing is', async () => {
   const { page, world } = journey;
   world.account('13800000001', { nickName: 'Robin' });
-  await signIn(journey);
+  await startSignedIn(journey);
   await runAction(world, 'unpackLock', '{"model":"Z3R"}');
-  await chooseModel('Tolvin Z3R');
+  await chooseModel(journey, 'Tolvin Z3R');
   await scan('A parcel');
   await page.getByText('Please scan the correct QR code').waitFor();
   await confirm();

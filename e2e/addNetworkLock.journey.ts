@@ -1,8 +1,8 @@
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
-import { android, ios } from '@simulator/phone/kinds';
+import { chooseModel } from './support/chooseModel';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -14,18 +14,10 @@ const type = async (digits: string) => {
   }
 };
 
-/** From the "+" of the home screen. */
-async function choose(model: string) {
-  const { page } = journey;
-  await page.getByRole('button', { name: 'Add a Device' }).first().click();
-  await page.getByRole('menuitem', { name: 'Add a Device' }).click();
-  await page.frameLocator('iframe').getByRole('button', { name: model }).click();
-}
-
 /** Until the lock is to be told its home network. */
 async function joinLock() {
   const { page, world } = journey;
-  await choose('Tolvin L7/L7X');
+  await chooseModel(journey, 'Tolvin L7/L7X');
   await press('Start Configuration');
   await press('OK');
   await page.getByText('Go to Wi-Fi page').waitFor();
@@ -38,7 +30,7 @@ async function joinLock() {
 
 beforeEach(async () => {
   journey.world.account('13800000001', { nickName: 'Robin' });
-  await signIn(journey);
+  await startSignedIn(journey);
 });
 
 test('a new lock is put on the network at home, and opens its door', async () => {
@@ -72,23 +64,4 @@ test('its keys are not lost when the network goes before the account has them al
   // The lock has its password already.
   await joinLock();
   await journey.page.getByRole('button', { name: /^L7 .*Online/ }).waitFor();
-});
-
-test.each([
-  ['D9', android],
-  ['B3', ios],
-])('the phone becomes a key of a %s over Bluetooth', async (model, kind) => {
-  const { world } = journey;
-  world.phone.facts = kind;
-  await journey.restartApp();
-  await choose(`Tolvin ${model}`);
-  await press('Start');
-  await runAction(world, 'unpackLock', JSON.stringify({ model }));
-  const { page } = journey;
-  await page.getByText('Device authorization successful').waitFor();
-  await press('Complete');
-  await page.frameLocator('iframe').getByRole('button', { name: 'Back' }).click();
-  await page.getByRole('button', { name: new RegExp(`^${model} .*Online`) }).click();
-  await press('蓝牙开锁');
-  await page.getByText('Unlock successful').waitFor();
 });

@@ -2,7 +2,7 @@ import { runAction } from '@simulator/actions/runAction';
 import { codesOf } from '@simulator/devices/sanitizer/newSanitizer';
 import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -13,7 +13,7 @@ const act = (name: string, fields = {}) => runAction(journey.world, name, JSON.s
 
 async function standAtNew(code: 'own' | 'none') {
   journey.world.account('13800000001', { nickName: 'Robin' });
-  await signIn(journey);
+  await startSignedIn(journey);
   await act('unpackSanitizer', { code });
   const { atHand } = sanitizersAround(journey.world);
   if (!atHand) {

@@ -2,15 +2,15 @@ import { JPushType } from '@orsel/cloud/push/JPushType';
 import { runAction } from '@simulator/actions/runAction';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = journeys({ pace: 'usual' });
 
-const card = (name: string) => journey.page.getByRole('button', { name });
+const card = (name: string) => journey.page.getByRole('button', { name: new RegExp(`^${name}`) });
 
 async function comeHome() {
   furnishSample(journey.world);
-  await signIn(journey);
+  await startSignedIn(journey);
   await card('Front door, Online').waitFor();
 }
 

@@ -1,6 +1,6 @@
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -12,7 +12,7 @@ const back = () => journey.page.getByLabel('Return').last().click();
 test('Robin invites a lock user by phone number, and the lock takes them', async () => {
   const { page, world } = journey;
   furnishSample(world);
-  await signIn(journey);
+  await startSignedIn(journey);
   await press(/^Front door/);
   await press(/^Users/);
   await press('小美');
@@ -32,7 +32,7 @@ test('Robin invites a lock user by phone number, and the lock takes them', async
 test('Robin reads what happened at two locks, renames one and gives it up', async () => {
   const { page, world } = journey;
   furnishSample(world);
-  await signIn(journey);
+  await startSignedIn(journey);
   await press(/^Workshop/);
   await page.getByText('More', { exact: true }).click();
   await page.getByText('卡扣钥匙开锁').waitFor();

@@ -1,13 +1,13 @@
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = journeys({ pace: 'usual' });
 
 test('a lock is seen locked, opens to the phone and has a record of it', async () => {
   const { page, world } = journey;
   furnishSample(world);
-  await signIn(journey);
+  await startSignedIn(journey);
   await page.getByRole('button', { name: /^Holiday home/ }).click();
   await page.getByText('Locked', { exact: true }).waitFor();
   // The last three records: one by this phone, and it is the oldest.

@@ -8,7 +8,7 @@ import { Lock } from '@simulator/devices/lock/Lock';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -35,7 +35,7 @@ async function openUsers(name: string): Promise<Lock> {
 
 beforeEach(async () => {
   furnishSample(journey.world);
-  await signIn(journey);
+  await startSignedIn(journey);
 });
 
 test('a lost key opens nothing once the lock has heard of it, and until then Robin can think again', async () => {

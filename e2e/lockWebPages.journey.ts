@@ -6,7 +6,7 @@ import { visits } from '@simulator/cloud/Visits';
 import { allGeneralLocks } from '@simulator/devices/general/generalLocks';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -30,7 +30,7 @@ beforeEach(async () => {
   furnishSample(journey.world);
   const villa = lockNamed('Villa');
   villa.status = { ...villa.status, onlineV2: 1 };
-  await signIn(journey);
+  await startSignedIn(journey);
 });
 
 test('Robin changes what a lock is set to, and its name', async () => {

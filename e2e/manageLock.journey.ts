@@ -5,7 +5,7 @@ import { locksAround } from '@simulator/devices/lock/LocksAround';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -18,7 +18,7 @@ const back = () => journey.page.getByLabel('Return').last().click();
 async function manageWorkshop(newFirmware?: Lock['newFirmware']): Promise<Lock> {
   const { world } = journey;
   furnishSample(world);
-  await signIn(journey);
+  await startSignedIn(journey);
   const lock = locksAround(world).ofModel('Z6R');
   if (!lock) {
     throw new Error('The sample has no such lock');
@@ -100,7 +100,7 @@ test('Robin puts the lock on another network, into another zone, and gives it ne
   await until(() => lock.network?.ssid === '梧桐里');
   await back();
 
-  await press('设置');
+  await press(/^设置/);
   await press('日期与时间');
   await press(/^时区设置/);
   await page.getByRole('radio', { name: /巴黎/ }).click();
@@ -110,7 +110,7 @@ test('Robin puts the lock on another network, into another zone, and gives it ne
   await until(() => lock.time.zone === 1);
   await back();
 
-  await press('关于门锁');
+  await press(/^关于门锁/);
   await press(/^版本/);
   await press('升级');
   await press('立即升级');

@@ -1,7 +1,7 @@
 import { runAction } from '@simulator/actions/runAction';
 import { scanner } from '@simulator/phone/Scanner';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -29,7 +29,7 @@ async function joinNetwork(password: string) {
 
 beforeEach(async () => {
   journey.world.account('13800000001', { nickName: 'Robin' });
-  await signIn(journey);
+  await startSignedIn(journey);
 });
 
 test('a lock whose code was scanned is bound on its page', async () => {

@@ -3,7 +3,7 @@ import { runAction } from '@simulator/actions/runAction';
 import { shop } from '@simulator/cloud/purchase/Shop';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -36,7 +36,7 @@ async function openOffers() {
 
 beforeEach(async () => {
   furnishSample(journey.world);
-  await signIn(journey);
+  await startSignedIn(journey);
 });
 
 test('Robin leaves a payment in the middle, and pays after all from the page of the order', async () => {
@@ -65,7 +65,7 @@ test('Robin leaves a payment in the middle, and pays after all from the page of 
 
 test('a reminder leads to the renewal, and goes with it', async () => {
   const { page } = journey;
-  await press('Front door, Online');
+  await press('Front door, Online, New');
   const reminder = page.getByText('即将到期');
   await reminder.click();
   const renewal = page.frameLocator('iframe');

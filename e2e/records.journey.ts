@@ -1,13 +1,13 @@
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = journeys({ pace: 'usual' });
 
 test('Robin looks up what happened yesterday, and who was at the door', async () => {
   const { page, world } = journey;
   furnishSample(world);
-  await signIn(journey);
+  await startSignedIn(journey);
   await page.getByRole('button', { name: /^Front door/ }).click();
   await page.getByText('More', { exact: true }).click();
 
@@ -19,7 +19,7 @@ test('Robin looks up what happened yesterday, and who was at the door', async ()
     await page.getByRole('button', { name }).click();
   }
   const name = yesterday.toLocaleDateString('en', { dateStyle: 'full' });
-  await page.getByRole('button', { name }).click();
+  await page.getByRole('radio', { name }).click();
   await page.getByRole('button', { name: 'OK' }).click();
   // The list of all days ends otherwise, and much further down.
   await page.getByText('No more data').waitFor();

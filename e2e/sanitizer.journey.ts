@@ -4,7 +4,7 @@ import { runAction } from '@simulator/actions/runAction';
 import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -12,12 +12,12 @@ const button = (name: string | RegExp) => journey.page.getByRole('button', { nam
 /** A switch that is on. */
 const isOn = (name: string) => journey.page.getByRole('switch', { name, checked: true }).waitFor();
 const press = (name: string) => journey.page.getByRole('switch', { name }).click();
-const shows = (text: string) => journey.page.getByText(text, { exact: true }).waitFor();
+const shows = (text: string) => journey.page.getByText(text, { exact: true }).first().waitFor();
 const act = (name: string, fields = {}) => runAction(journey.world, name, JSON.stringify(fields));
 
 async function openSanitizer() {
   furnishSample(journey.world);
-  await signIn(journey);
+  await startSignedIn(journey);
   await button(/^Living-room air/).click();
   await shows('Connected');
   const { atHand } = sanitizersAround(journey.world);

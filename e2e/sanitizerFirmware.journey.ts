@@ -3,7 +3,7 @@ import { runAction } from '@simulator/actions/runAction';
 import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -17,7 +17,7 @@ const act = (name: string, fields = {}) => runAction(journey.world, name, JSON.s
 test('new firmware goes on where its transfer has broken off', async () => {
   const { world, page } = journey;
   furnishSample(world);
-  await signIn(journey);
+  await startSignedIn(journey);
   const sanitizer = sanitizersAround(world).all.find(({ row }) => row.nickname === 'Bedroom air');
   if (!sanitizer) {
     throw new Error('There is no sanitizer in the bedroom');

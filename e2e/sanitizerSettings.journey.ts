@@ -2,7 +2,7 @@ import { runAction } from '@simulator/actions/runAction';
 import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -14,7 +14,7 @@ const shows = (text: string) => journey.page.getByText(text, { exact: true }).la
 
 async function openSettings() {
   furnishSample(journey.world);
-  await signIn(journey);
+  await startSignedIn(journey);
   await press(/^Living-room air/);
   await shows('Connected');
   await press(/^Settings/);

@@ -5,6 +5,7 @@ const journey = journeys();
 const hour = 3_600_000;
 
 test('a new user signs in and stays signed in', async () => {
+  await journey.startApp();
   await signIn(journey);
   await journey.page.getByText('Personal Information').waitFor();
   await journey.restartApp();
@@ -13,6 +14,7 @@ test('a new user signs in and stays signed in', async () => {
 
 test('five wrong codes keep a user out for a day', async () => {
   const { page, world } = journey;
+  await journey.startApp();
   await agreeToTerms(journey);
   const code = await receiveCode(journey, '13800000002');
   for (const answer of [

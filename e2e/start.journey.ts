@@ -4,6 +4,7 @@ const journey = journeys();
 
 test('the first start asks for consent, the second goes on at once', async () => {
   const { page } = journey;
+  await journey.startApp();
   const agree = page.getByRole('button', { name: 'Agree', exact: true });
 
   await agree.click();

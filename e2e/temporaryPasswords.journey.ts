@@ -3,7 +3,7 @@ import { runAction } from '@simulator/actions/runAction';
 import { HOUR } from '@simulator/world/Clock';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -40,7 +40,7 @@ async function opens(name: string, password: string): Promise<boolean> {
 test('guests open each kind of lock with a temporary password, in its time', async () => {
   const { world } = journey;
   furnishSample(world);
-  await signIn(journey);
+  await startSignedIn(journey);
   const once = await createPassword('Front door', '246810', true);
   expect([await opens('Front door', once), await opens('Front door', once)]).toEqual([true, false]);
   const passwords: (readonly [lock: string, password: string])[] = [];

@@ -2,7 +2,7 @@ import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
 import { allGeneralLocks } from '@simulator/devices/general/generalLocks';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 let home: GeneralLock;
@@ -27,7 +27,7 @@ async function deleteTheme() {
 
 beforeEach(async () => {
   furnishSample(journey.world);
-  await signIn(journey);
+  await startSignedIn(journey);
   const [front] = allGeneralLocks(journey.world).filter(({ lock }) => lock.model === 'Z3R');
   if (!front) {
     throw new Error('The front door has no lock');

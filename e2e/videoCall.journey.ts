@@ -2,7 +2,7 @@ import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
 import { runAction } from '@simulator/actions/runAction';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -26,7 +26,7 @@ async function seeVisitor() {
 
 beforeEach(async () => {
   furnishSample(journey.world);
-  await signIn(journey);
+  await startSignedIn(journey);
 });
 
 test('Robin talks to a visitor and lets them in', async () => {

@@ -2,9 +2,9 @@ import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
 import { runAction } from '@simulator/actions/runAction';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = journeys({ pace: 'usual' });
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).click();
@@ -28,7 +28,7 @@ async function answer(door: string) {
 
 beforeEach(async () => {
   furnishSample(journey.world);
-  await signIn(journey);
+  await startSignedIn(journey);
 });
 
 test('Robin lets a visitor in with a password', async () => {

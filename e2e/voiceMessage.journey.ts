@@ -2,7 +2,7 @@ import { runAction } from '@simulator/actions/runAction';
 import { audio } from '@simulator/phone/Audio';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
-import { signIn } from './support/signIn';
+import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
@@ -11,8 +11,8 @@ const press = (name: string | RegExp) => journey.page.getByRole('button', { name
 /** From the home to the page for what the lock says to 小美. */
 async function openVoiceMessage() {
   furnishSample(journey.world);
-  await signIn(journey);
-  await press('Front door, Online');
+  await startSignedIn(journey);
+  await press('Front door, Online, New');
   await press(/^Users/);
   await press('小美');
   await press(/^Voice message/);

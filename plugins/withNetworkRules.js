@@ -15,6 +15,8 @@ const { phoneSettings } = require('./phoneSettings');
 const certificate = join(__dirname, 'root.cer');
 /** A lock on its own Wi-Fi network. */
 const lock = '192.168.4.1';
+/** Their pages open in the phone's browser, which has rules of its own. */
+const openedElsewhere = ['platformDomainUrl', 'brandUrl'];
 
 function hosts() {
   if (!existsSync(certificate)) {
@@ -26,8 +28,11 @@ function hosts() {
   const { platformUrl, secondOnlineUrl, testPlatformUrl, devPlatformUrl } = settings;
   const hostOf = (address) => new URL(address).hostname;
   const pinned = [platformUrl, secondOnlineUrl, testPlatformUrl, devPlatformUrl].map(hostOf);
-  const withoutTls = Object.values(settings).filter((value) => /^http:/.test(value));
-  const plain = [lock, settings.messageBrokerHost, ...withoutTls.map(hostOf)];
+  const withoutTls = Object.entries(settings)
+    .filter(([name, value]) => /^http:/.test(value) && !openedElsewhere.includes(name))
+    .map(([, address]) => hostOf(address));
+  const broker = settings.messageBrokerHasTls ? [] : [settings.messageBrokerHost];
+  const plain = [lock, ...broker, ...withoutTls];
   // Android refuses a host that is named twice.
   return {
     pinned: [...new Set(pinned)],

@@ -1,41 +1,96 @@
-const { withAppDelegate, withMainActivity } = require('expo/config-plugins');
+const {
+  withAppDelegate,
+  withInfoPlist,
+  withMainActivity,
+  withPlugins,
+} = require('expo/config-plugins');
 const { edit } = require('./edit');
 
 /**
- * The template's native projects start a component "main"; ours is registered as `name`. It is given
- * `noticeData`, the JSON text of the push whose tap started the app. On Android the activity's intent
- * brings it, but not again when the app is opened from the list of recent ones.
+ * On Android the activity's intent brings the tapped push, but not again when the app is opened from
+ * the list of recent ones.
  */
-module.exports = (config, { name }) => {
-  const inActivity = [
-    ['String = "main"', `String = "${name}"`],
+const withActivity = (config, name) =>
+  withMainActivity(config, (mod) =>
     [
-      '){})',
-      `){
+      ['String = "main"', `String = "${name}"`],
+      [
+        '){})',
+        `){
             override fun getLaunchOptions() = Bundle().apply {
               val isRecent = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
               putString("noticeData", if (isRecent) null else intent.getStringExtra("noticeData"))
             }
           })`,
-    ],
-    ['import android.os.Build\n', 'import android.content.Intent\nimport android.os.Build\n'],
-  ];
-  const inDelegate = [
-    ['withModuleName: "main"', `withModuleName: "${name}"`],
-    [
-      '    factory.startReactNative(',
-      `    let notice = (launchOptions?[.remoteNotification] as? [String: Any])?.filter { $0.key != "aps" }
-    let noticeData = notice.flatMap { try? JSONSerialization.data(withJSONObject: $0) }
-    factory.startReactNative(`,
-    ],
-    [
-      '      launchOptions: launchOptions)',
-      `      initialProperties: noticeData.map { ["noticeData": String(decoding: $0, as: UTF8.self)] },
-      launchOptions: launchOptions)`,
-    ],
-  ];
-  return withAppDelegate(
-    withMainActivity(config, (mod) => inActivity.reduce(edit, mod)),
-    (mod) => inDelegate.reduce(edit, mod),
+      ],
+      ['import android.os.Build\n', 'import android.content.Intent\nimport android.os.Build\n'],
+    ].reduce(edit, mod),
   );
+
+/** iOS hands the tapped push to the scene, and ends an app that has none. */
+const withScene = (config, name) =>
+  withAppDelegate(config, (mod) =>
+    [
+      [
+        `#if os(iOS) || os(tvOS)
+    window = UIWindow(frame: UIScreen.main.bounds)
+    factory.startReactNative(
+      withModuleName: "main",
+      in: window,
+      launchOptions: launchOptions)
+#endif
+`,
+        '    // SceneDelegate starts the app in its window.\n',
+      ],
+      ['import React\n', 'import React\nimport UserNotifications\n'],
+      [
+        'class ReactNativeDelegate:',
+        `class SceneDelegate: ExpoAppSceneDelegate {
+  override func scene(
+    _ scene: UIScene,
+    willConnectTo session: UISceneSession,
+    options: UIScene.ConnectionOptions
+  ) {
+    guard let windowScene = scene as? UIWindowScene,
+      let app = UIApplication.shared.delegate as? AppDelegate else { return }
+    let window = UIWindow(windowScene: windowScene)
+    self.window = window
+    app.window = window
+    let push = options.notificationResponse?.notification.request.content.userInfo
+    let notice = push?.filter { $0.key as? String != "aps" }
+    let noticeData = notice.flatMap { try? JSONSerialization.data(withJSONObject: $0) }
+    app.reactNativeFactory?.startReactNative(
+      withModuleName: "${name}",
+      in: window,
+      initialProperties: noticeData.map { ["noticeData": String(decoding: $0, as: UTF8.self)] },
+      launchOptions: nil)
+    // Another app has led here, as one that takes payments does.
+    self.scene(scene, openURLContexts: options.urlContexts)
+  }
+}
+
+class ReactNativeDelegate:`,
+      ],
+    ].reduce(edit, mod),
+  );
+
+const scene = {
+  UISceneConfigurationName: 'Default Configuration',
+  UISceneDelegateClassName: '$(PRODUCT_MODULE_NAME).SceneDelegate',
 };
+
+const withSceneManifest = (config) =>
+  withInfoPlist(config, (mod) => {
+    mod.modResults.UIApplicationSceneManifest = {
+      UIApplicationSupportsMultipleScenes: false,
+      UISceneConfigurations: { UIWindowSceneSessionRoleApplication: [scene] },
+    };
+    return mod;
+  });
+
+/**
+ * The template's native projects start a component "main"; ours is registered as `name`. It is given
+ * `noticeData`, the JSON text of the push whose tap started the app.
+ */
+module.exports = (config, { name }) =>
+  withPlugins(config, [[withActivity, name], [withScene, name], withSceneManifest]);

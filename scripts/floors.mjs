@@ -21,7 +21,7 @@ const floors = [
   [
     'the screens',
     areas(
-      'account home webpages lockdetail remoteunlock temppassword remotesettings managemode binding lockusers olderhome sanitizer themes purchase',
+      'account home webpages lockdetail remoteunlock temppassword remotesettings managemode binding lockusers sanitizer themes purchase',
     ),
   ],
   ['the shell', areas('shell')],

@@ -1,4 +1,5 @@
-// Every check of the project: types, lint, tests, and journeys through the app in a real browser.
+// Every check of the project: types, lint, tests, and journeys through the app in a real browser. With
+// `--changed` only the quick ones, and the tests of what has changed since the last commit.
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -8,8 +9,6 @@ import { endAll, runNode } from './lib/processes.mjs';
 
 installPackages();
 
-// Better missed now than after all other checks.
-process.env.CHROMIUM = findChromium();
 const reports = mkdtempSync(join(tmpdir(), 'lumora-test-'));
 const counts = { passed: 0, failed: 0 };
 let failed = false;
@@ -49,12 +48,8 @@ const types = (config) => [
   ...['node_modules/typescript/bin/tsc', '--noEmit', '-p', config],
   ...['--incremental', '--tsBuildInfoFile', `node_modules/.cache/${config}.tsbuildinfo`],
 ];
-// The journeys take the app from there.
-process.env.BUILT_APP = join(reports, 'app');
-const app = ['--platform', 'web', '--dev', '--output-dir', process.env.BUILT_APP];
 
-const [isBuilt] = await Promise.all([
-  step('app for the browser', ['node_modules/expo/bin/cli', 'export', ...app]),
+const checkCode = () => [
   step('types on the phone', types('tsconfig.json')),
   step('types in the browser', types('tsconfig.browser.json')),
   step('floors', ['scripts/floors.mjs']),
@@ -64,11 +59,29 @@ const [isBuilt] = await Promise.all([
     '--colors=off',
     '--max-diagnostics=50',
   ]),
-  step('first screen of the Android app', ['scripts/first-screen.mjs']),
-  jest('tests'),
-]);
-if (isBuilt) {
-  await jest('journeys', '--config', 'e2e/jest.config.js');
+];
+
+async function checkAll() {
+  // Better missed now than after all other checks.
+  process.env.CHROMIUM = findChromium();
+  // The journeys take the app from there.
+  process.env.BUILT_APP = join(reports, 'app');
+  const app = ['--platform', 'web', '--dev', '--output-dir', process.env.BUILT_APP];
+  const [isBuilt] = await Promise.all([
+    step('app for the browser', ['node_modules/expo/bin/cli', 'export', ...app]),
+    ...checkCode(),
+    jest('phones', '--config', 'e2e/phone/jest.config.js'),
+    jest('tests'),
+  ]);
+  if (isBuilt) {
+    await jest('journeys', '--config', 'e2e/jest.config.js');
+  }
+}
+
+if (process.argv.includes('--changed')) {
+  await Promise.all([...checkCode(), jest('tests', '--onlyChanged')]);
+} else {
+  await checkAll();
 }
 
 rmSync(reports, { recursive: true, force: true });

@@ -16,7 +16,11 @@ async function main() {
     return;
   }
   const port = Number(option('--port', '8090'));
-  const simulator = await startSimulator({ port, app: option('--app', 'http://localhost:8081') });
+  const simulator = await startSimulator({
+    port,
+    app: option('--app', 'http://localhost:8081'),
+    pace: 'usual',
+  });
   console.log(`The simulated world is at ${simulator.origin}`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => simulator.close().then(() => process.exit()));

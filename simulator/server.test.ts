@@ -3,6 +3,7 @@ import { d1Calls } from '@orsel/cloud/api/d1Calls';
 import { orselAccountCalls as calls } from '@orsel/cloud/api/orselAccountCalls';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { settings } from '@orsel/foundation/settings';
+import { until } from '@orsel/testing/until';
 import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { PeripheralBleModule as keyStore } from '@platform/native/PeripheralBleModule';
 import { SystemModule } from '@platform/native/SystemModule';
@@ -191,6 +192,25 @@ test('calls fail in the ways that they are told to', async () => {
   await told('none');
   await act('setNetwork', { state: 'none' });
   await expect(ask()).rejects.toThrow('fetch failed');
+});
+
+test('answers overtake each other, and are lost when the phone has left its network', async () => {
+  const { world } = simulated;
+  const answered: string[] = [];
+  const ask = async (name: string) => {
+    await send(calls.GET_NET_TIME_STAMP, {});
+    answered.push(name);
+  };
+  await act('setPace', { pace: 'usual' });
+  // The first one takes the longest way.
+  jest.spyOn(Math, 'random').mockReturnValueOnce(1).mockReturnValue(0);
+  await Promise.all([ask('first'), ask('second')]);
+  expect(answered).toEqual(['second', 'first']);
+
+  const lost = ask('third');
+  await until(() => world.events.all('call').length === 3);
+  world.phone.online = false;
+  await expect(lost).rejects.toThrow('fetch failed');
 });
 
 test('only this machine is served', async () => {

@@ -4,6 +4,7 @@ import { WebSocketServer } from 'ws';
 import { answerHttp } from './http/answerHttp';
 import { isNeighbour } from './http/neighbours';
 import { socketFor } from './http/socketFor';
+import type { PaceName } from './world/Pace';
 import { Worlds } from './world/Worlds';
 
 interface Options {
@@ -11,6 +12,8 @@ interface Options {
   readonly port: number;
   /** Where the app runs that the page for people shows. */
   readonly app?: string;
+  /** With which its worlds begin. */
+  readonly pace?: PaceName;
 }
 
 export interface Simulator {
@@ -25,8 +28,8 @@ export class PortTaken extends Error {
   }
 }
 
-export async function startSimulator({ port, app = '' }: Options): Promise<Simulator> {
-  const worlds = new Worlds();
+export async function startSimulator({ port, app = '', pace }: Options): Promise<Simulator> {
+  const worlds = new Worlds(pace);
   const server = createServer((request, response) =>
     answerHttp({ worlds, app }, request, response),
   );

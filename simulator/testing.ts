@@ -9,6 +9,16 @@ export interface SimulatedWorld {
   restartApp(): Promise<void>;
 }
 
+let running: World | undefined;
+
+const farewells: (() => Promise<void>)[] = [];
+
+/** For what a test has to put right while the app still has its phone. */
+export const beforeWorldEnds = (act: () => Promise<void>) => void farewells.push(act);
+
+/** What the app of the running test has switched on in its phone and not off again. */
+export const leftOn = (): string[] => [...(running?.phone.inUse ?? [])];
+
 /**
  * For the top of a test file or of a `describe`: runs the simulator in this very process and puts
  * the app on the phone of a fresh world before each test.
@@ -21,6 +31,7 @@ export function simulatedWorld(): SimulatedWorld {
   const restartApp = () => {
     // The test may have reset its world.
     world = simulator.worlds.get(`test-${count}`);
+    running = world;
     return enterWorld({ id: world.id, simulator: simulator.origin });
   };
 
@@ -33,9 +44,15 @@ export function simulatedWorld(): SimulatedWorld {
     await restartApp();
   });
 
-  afterEach(() => {
-    leaveWorld();
-    world.end();
+  afterEach(async () => {
+    try {
+      for (const act of farewells) {
+        await act();
+      }
+    } finally {
+      leaveWorld();
+      world.end();
+    }
   });
 
   afterAll(() => simulator.close());

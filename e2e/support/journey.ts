@@ -1,5 +1,6 @@
 import type { Server } from 'node:http';
 import { type Simulator, startSimulator } from '@simulator/server';
+import type { PaceName } from '@simulator/world/Pace';
 import type { World } from '@simulator/world/World';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { builtApp } from './builtApp';
@@ -14,15 +15,18 @@ export interface Journey {
   readonly world: World;
   /** The address of the page that shows a person this world, with the app in it. */
   readonly worldPage: string;
+  /** Opens the app on this phone, which may have kept some of its settings from before. */
+  startApp(kept?: Readonly<Record<string, string>>): Promise<void>;
   /** Ends the app and starts it again, on the same phone with what it has stored. */
   restartApp(): Promise<void>;
 }
 
 /**
- * For the top of a file of journeys: the real app in a real browser, on the phone of a fresh world.
- * A journey fails when the app reports an error or MobX warns.
+ * For the top of a file of journeys: the real app in a real browser, on the phone of a fresh world. Each
+ * begins by starting the app; most do so with `startSignedIn`. A journey fails when the app reports an
+ * error or MobX warns. The world answers at this pace, or all journeys' at the one that PACE names.
  */
-export function journeys(): Journey {
+export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey {
   let simulator: Simulator;
   let site: { address: string; server: Server };
   let browser: Browser;
@@ -32,10 +36,7 @@ export function journeys(): Journey {
   let count = 0;
   let complaints: string[] = [];
 
-  const startApp = async () => {
-    const address = new URL(site.address);
-    address.searchParams.set('world', world.id);
-    address.searchParams.set('simulator', simulator.origin);
+  const openPage = async () => {
     page = await context.newPage();
     page.on('pageerror', (error) => complaints.push(error.message));
     page.on('console', (line) => {
@@ -55,13 +56,24 @@ export function journeys(): Journey {
         complaints.push(line.text());
       }
     });
+  };
+
+  const startApp: Journey['startApp'] = async (kept) => {
+    const address = new URL(site.address);
+    if (kept) {
+      // A small file of the same site, to which the settings belong.
+      await page.goto(new URL('metadata.json', address).href);
+      await page.evaluate((settings) => Object.assign(localStorage, settings), kept);
+    }
+    address.searchParams.set('world', world.id);
+    address.searchParams.set('simulator', simulator.origin);
     await page.goto(address.href);
   };
 
   beforeAll(async () => {
     site = await serveApp(builtApp());
     [simulator, browser] = await Promise.all([
-      startSimulator({ port: 0, app: site.address }),
+      startSimulator({ port: 0, app: site.address, pace: (process.env.PACE as PaceName) || pace }),
       chromium.launch({ executablePath: process.env.CHROMIUM }),
     ]);
   });
@@ -72,7 +84,7 @@ export function journeys(): Journey {
     world = simulator.worlds.get(`journey-${count}`);
     context = await browser.newContext({ viewport: phoneScreen, reducedMotion: 'reduce' });
     context.setDefaultTimeout(30_000);
-    await startApp();
+    await openPage();
   });
 
   afterEach(async () => {
@@ -97,8 +109,10 @@ export function journeys(): Journey {
     get worldPage() {
       return `${simulator.origin}/?world=${world.id}`;
     },
+    startApp,
     restartApp: async () => {
       await page.close();
+      await openPage();
       await startApp();
     },
   };

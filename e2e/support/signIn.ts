@@ -11,6 +11,8 @@ export async function agreeToTerms({ page }: Phone) {
 /** On the sign-in screen: has a code sent to a number of mainland China, and gives it. */
 export async function receiveCode({ page, world }: Phone, phoneNumber: string): Promise<string> {
   await page.getByText('Thailand').click();
+  // The letter itself takes no touches, so that nothing else waits until the list does.
+  await page.getByText('Albania').click({ trial: true });
   await page.getByText('C', { exact: true }).last().click({ force: true });
   await page.getByText('China (+86)').click();
   await page.getByPlaceholder('Enter phone number').fill(phoneNumber);
@@ -24,8 +26,9 @@ export async function receiveCode({ page, world }: Phone, phoneNumber: string): 
   return code;
 }
 
-/** Types a code, whatever it is, and signs in with it. */
+/** Types a code, whatever it is, and signs in with it, as soon as nothing lies over the form. */
 export async function enterCode({ page }: Phone, code: string) {
+  await page.getByRole('progressbar').first().waitFor({ state: 'detached' });
   await page.getByPlaceholder('Enter verification code').fill(code);
   await page.getByRole('button', { name: 'Login' }).click();
 }

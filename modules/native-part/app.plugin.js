@@ -1,22 +1,32 @@
-const { AndroidConfig, withEntitlementsPlist } = require('expo/config-plugins');
+const {
+  AndroidConfig,
+  withAndroidManifest,
+  withEntitlementsPlist,
+  withPlugins,
+} = require('expo/config-plugins');
+const { phoneSettings } = require('../../plugins/phoneSettings');
 
-/** What the native part needs beyond the permissions that the app itself asks for (app.json). */
-module.exports = (config) => {
-  const withAndroid = AndroidConfig.Permissions.withPermissions(
-    config,
-    [
-      // Pushes
-      'POST_NOTIFICATIONS',
-      // A lock's own Wi-Fi network, and the list of those around
-      'ACCESS_WIFI_STATE',
-      'CHANGE_WIFI_STATE',
-      'CHANGE_NETWORK_STATE',
-      'NEARBY_WIFI_DEVICES',
-      // A newer version of the app
-      'REQUEST_INSTALL_PACKAGES',
-    ].map((name) => `android.permission.${name}`),
-  );
-  return withEntitlementsPlist(withAndroid, (mod) => {
+const { withPermissions, ensurePermissions } = AndroidConfig.Permissions;
+const named = (...names) => names.map((name) => `android.permission.${name}`);
+
+const permissions = [
+  // Pushes
+  ...named('POST_NOTIFICATIONS'),
+  // A lock's own Wi-Fi network, and the list of those around
+  ...named('ACCESS_WIFI_STATE', 'CHANGE_WIFI_STATE', 'CHANGE_NETWORK_STATE', 'NEARBY_WIFI_DEVICES'),
+];
+
+/** Newer versions of the app, where the store doesn't keep their installation to itself. */
+const withInstalling = (config) =>
+  withAndroidManifest(config, (mod) => {
+    if (!phoneSettings().androidStoreUrl) {
+      ensurePermissions(mod.modResults, named('REQUEST_INSTALL_PACKAGES'));
+    }
+    return mod;
+  });
+
+const withEntitlements = (config) =>
+  withEntitlementsPlist(config, (mod) => {
     Object.assign(mod.modResults, {
       'aps-environment': 'development',
       'com.apple.developer.networking.wifi-info': true,
@@ -24,4 +34,7 @@ module.exports = (config) => {
     });
     return mod;
   });
-};
+
+/** What the native part needs beyond the permissions that the app itself asks for (app.json). */
+module.exports = (config) =>
+  withPlugins(config, [[withPermissions, permissions], withInstalling, withEntitlements]);

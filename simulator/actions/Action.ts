@@ -20,6 +20,8 @@ interface Definition<Names extends string, Subject> {
   /** The heading under which it stands on the page; an action without one is for tests. */
   readonly group?: Group;
   readonly fields?: Readonly<Record<Names, ActionField<Subject>>>;
+  /** What the person should know there. */
+  note?(subject: Subject): string;
   /** What it gives goes back to the test that called it. */
   run(subject: Subject, values: Readonly<Record<Names, string>>): unknown;
 }
@@ -37,6 +39,7 @@ interface Field {
 /** What can be done right now. */
 interface Deed {
   readonly fields: readonly Field[];
+  readonly note?: string;
   run(values: Readonly<Record<string, string>>): unknown;
 }
 
@@ -57,7 +60,7 @@ const asItStands = <Value, Subject>(
 /** Something that is done to one thing of the world, such as the lock at which the person stands. */
 export const actionOn = <Subject, Names extends string = never>(
   find: (world: World) => Subject | undefined,
-  { name, title, group, fields, run }: Definition<Names, Subject>,
+  { name, title, group, fields, note, run }: Definition<Names, Subject>,
 ) =>
   new Action({ name, title, group }, (world) => {
     const subject = find(world);
@@ -73,6 +76,7 @@ export const actionOn = <Subject, Names extends string = never>(
         choices: asItStands(choices, subject),
         isSetting: choices !== undefined && value instanceof Function,
       })),
+      note: note?.(subject),
       run: (values) => run(subject, values),
     };
   });

@@ -7,7 +7,7 @@ import type { Lock } from '../devices/lock/Lock';
 import { locksAround } from '../devices/lock/LocksAround';
 import type { World } from '../world/World';
 
-type AnyLock = Lock | D1Lock;
+export type AnyLock = Lock | D1Lock;
 
 export const allLocks = (world: World): readonly AnyLock[] => [
   ...locksAround(world).all,

@@ -6,6 +6,8 @@ import type { Account } from './accounts/Account';
 
 /** How long a lock waits for an answer. */
 const PATIENCE = 120_000;
+/** How long it waits for the end of a talk, which phones end after three minutes. */
+const TALK = 190_000;
 
 /** "interrupted": somebody has opened at the lock itself. "replaced": the visitor has rung again. */
 export type Ending =
@@ -17,8 +19,6 @@ export class Visit {
   /** The lock's, so that no answer serves twice. */
   readonly rand = randomBytes(16).toString('hex');
   readonly time: number;
-  /** Who talks to them, and has not decided yet. */
-  takenBy: Account | undefined;
   /** The lock has refused the password, which the app has not heard yet. */
   isMistyped = false;
   /** Where the lock should leave a picture of a call. */
@@ -26,6 +26,7 @@ export class Visit {
   /** Who ended it, if anybody did. */
   by: Account | undefined;
   private end: Ending | undefined;
+  private talk: { readonly account: Account; readonly start: number } | undefined;
 
   constructor(
     /** Of the lock. */
@@ -38,7 +39,18 @@ export class Visit {
 
   /** None while the visitor waits. */
   get ending(): Ending | undefined {
-    return this.end ?? (this.time + PATIENCE < this.clock.now() ? 'tooLate' : undefined);
+    const { talk, time, clock } = this;
+    const lapse = talk ? talk.start + TALK : time + PATIENCE;
+    return this.end ?? (lapse < clock.now() ? 'tooLate' : undefined);
+  }
+
+  /** Who talks to them, and has not decided yet. */
+  get takenBy(): Account | undefined {
+    return this.talk?.account;
+  }
+
+  set takenBy(account: Account) {
+    this.talk = { account, start: this.clock.now() };
   }
 
   /** Whether another member of the family sees to it. */

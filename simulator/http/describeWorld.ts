@@ -25,5 +25,6 @@ export function describeWorld(world: World) {
 const actionsOf = (world: World, group: string) =>
   allActions().flatMap(({ about, now }) => {
     const deed = about.group === group ? now(world) : undefined;
-    return deed ? { name: about.name, title: about.title, fields: deed.fields } : [];
+    const { name, title } = about;
+    return deed ? { name, title, fields: deed.fields, note: deed.note } : [];
   });

@@ -106,6 +106,12 @@ export class KeyStore {
     return key;
   }
 
+  /** The phone has one from then on. */
+  makeOwnKey(): KeyPair {
+    this.ownKey ??= newKeyPair();
+    return this.ownKey;
+  }
+
   decrypt(cipherText: string): string {
     return decrypt(cipherText, this.key(1)).toString('utf8');
   }
@@ -126,11 +132,11 @@ export class KeyStore {
   }
 
   private take(key: UserKey): UserKeyRecord {
-    this.ownKey ??= newKeyPair();
+    const { publicKey: pubKey } = this.makeOwnKey();
     this.usable.add(key.label);
     this.userKey = key;
     return {
-      pubKey: this.ownKey.publicKey,
+      pubKey,
       userKeyLabel: key.label,
       cipherTextKey: this.service.backUp(key),
       sm2PubKey: key.publicKey,

@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import type { WebSocket } from 'ws';
 import { loadParts } from '../loadParts';
+import { pace } from '../world/Pace';
 import type { World } from '../world/World';
 import { type NetAnswer, type NetRequest, Site, textAnswer, Unreachable } from './Site';
 
@@ -8,11 +9,21 @@ let sites: readonly Site[] | undefined;
 
 /** Sends a request of the simulated phone to whoever answers for its address. */
 export async function reach(request: NetRequest): Promise<NetAnswer> {
-  const site = findSite(request.world, request.address);
+  const { world, address } = request;
+  const site = findSite(world, address);
   if (!site) {
-    throw new Unreachable(`${request.address.origin} can't be reached`);
+    throw new Unreachable(`${address.origin} can't be reached`);
   }
-  return site.talk.answer?.(request) ?? textAnswer(404, 'Only a socket answers here.');
+  const isFar = world.wifi.joined.device === undefined;
+  const travel = async () => isFar && pace(world).wait('way');
+  await travel();
+  const answer = await site.talk.answer?.(request);
+  await travel();
+  // The answer finds only a phone that is still on the network from which it has asked.
+  if (findSite(world, address) !== site) {
+    throw new Unreachable(`The answer of ${address.origin} is lost`);
+  }
+  return answer ?? textAnswer(404, 'Only a socket answers here.');
 }
 
 /** Who talks on a socket of the simulated phone, if anybody does. */

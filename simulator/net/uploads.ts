@@ -8,6 +8,9 @@ const endpoint = `storage.${new URL(settings.platformDomainUrl).host}`;
 const bucketName = 'uploads';
 export const storageUrl = `https://${bucketName}.${endpoint}/`;
 
+/** How far a signature's date may be off, in milliseconds. */
+const OLDEST = 15 * 60_000;
+
 const tokens = perWorld(() => new Map<string, UploadToken>());
 
 /** What was uploaded, by its name. */
@@ -50,7 +53,7 @@ export function tokenFor(world: World, objectName: string): UploadToken {
   return token;
 }
 
-/** Whether an upload is signed with the token that was given for this very object. */
+/** Whether an upload is signed with the token that was given for this very object, and not long ago. */
 export function isAllowed(
   world: World,
   objectName: string,
@@ -73,6 +76,7 @@ export function isAllowed(
   ];
   const expected = createHmac('sha1', token.accessKeySecret).update(signed.join('\n'));
   return (
+    Math.abs(Date.parse(date) - world.clock.now()) < OLDEST &&
     headers['x-oss-security-token'] === token.securityToken &&
     signature === expected.digest('base64')
   );

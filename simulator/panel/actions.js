@@ -120,6 +120,11 @@ function drawAction(action) {
   return makeDetails(name, false, title, ...(areSettings ? rows : [drawForm(action, ...rows)]));
 }
 
+const drawWithNote = (action) => [
+  drawAction(action),
+  action.note && make('p', { className: 'note' }, action.note),
+];
+
 whenChanged((former) => {
   // A control that is being used stays as it is.
   if (JSON.stringify(former?.groups) === JSON.stringify(world.groups)) {
@@ -132,7 +137,7 @@ whenChanged((former) => {
         title,
         isOpen,
         title,
-        make('div', { className: 'card' }, ...actions.map(drawAction)),
+        make('div', { className: 'card' }, ...actions.flatMap(drawWithNote)),
       ),
     ),
   );

@@ -2,6 +2,7 @@ import type { BleCharacteristic, BleService, BleState, BleTarget } from '@platfo
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 import { bluetooth } from './Bluetooth';
+import { location } from './location';
 import { PhoneFailure } from './PhoneFailure';
 
 /** A device that phones find and connect to. */
@@ -71,6 +72,10 @@ export class BleCentral {
   search(duplicates: boolean) {
     this.expectPower();
     this.stopSearch();
+    if (!this.mayFind()) {
+      this.tell('scanFailed', { errorCode: 601, message: 'Location services are disabled' });
+      return;
+    }
     const told = new Set<Peripheral>();
     const look = () => {
       for (const peripheral of this.peripherals.filter(({ isInTheAir }) => isInTheAir)) {
@@ -85,6 +90,12 @@ export class BleCentral {
       this.stopSearch = this.world.clock.after(SEARCH, look);
     };
     this.stopSearch = this.world.clock.after(SEARCH, look);
+  }
+
+  /** Before Android 12 a search could tell where the phone is. */
+  private mayFind() {
+    const { os, apiLevel } = this.world.phone.facts;
+    return os === 'ios' || apiLevel > 30 || location(this.world).on;
   }
 
   endSearch() {

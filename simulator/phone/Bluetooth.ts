@@ -19,8 +19,6 @@ export class Bluetooth {
   exists = true;
   private power = true;
   private connection: { lock: Lock; link: LockLink } | undefined;
-  /** The phone can be found. */
-  isAdvertising = false;
   private stopSearch = () => {};
   private readonly switched: ((on: boolean) => void)[] = [];
 
@@ -53,6 +51,11 @@ export class Bluetooth {
     return this.connection?.lock;
   }
 
+  /** Locks can find the phone. */
+  get isAdvertising(): boolean {
+    return this.world.phone.inUse.has('advertising');
+  }
+
   /** Gives one of the start results. */
   advertise(mode: number, lockId: string, keyType: number): number {
     const { keys } = this.world.phone;
@@ -69,9 +72,12 @@ export class Bluetooth {
       keys.isRiskTold = true;
       return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
     }
-    this.isAdvertising = true;
     this.stopSearch();
-    this.search(lockId, (lock) => this.meet(lock, mode, keys.certificateId(keyType)));
+    this.world.phone.use('advertising', true);
+    this.search(lockId, (lock) => {
+      this.world.phone.use('advertising', false);
+      this.meet(lock, mode, keys.certificateId(keyType));
+    });
     return ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD;
   }
 
@@ -88,7 +94,7 @@ export class Bluetooth {
   }
 
   stop() {
-    this.isAdvertising = false;
+    this.world.phone.use('advertising', false);
     this.stopSearch();
     const { connection } = this;
     this.connection = undefined;

@@ -23,6 +23,8 @@ export class Phone {
   readonly refusedPermissions = new Set<string>();
   /** Who signed in before the app was installed anew. */
   lastAccount = '';
+  /** What the app has switched on and has to switch off again: the screen never sleeps, and the like. */
+  readonly inUse = new Set<string>();
   /** The app's own log. */
   log: readonly string[] = [];
   private connected = true;
@@ -36,6 +38,7 @@ export class Phone {
 
   /** What the phone tells an app that starts; some of it only once. */
   greet(): SimulatedPhone {
+    this.inUse.clear();
     for (const clean of this.cleanings) {
       clean();
     }
@@ -47,6 +50,14 @@ export class Phone {
   /** For what an app has open: its next run must not find it. */
   whenAppStarts(clean: () => void) {
     this.cleanings.push(clean);
+  }
+
+  use(what: string, isOn: boolean) {
+    if (isOn) {
+      this.inUse.add(what);
+    } else {
+      this.inUse.delete(what);
+    }
   }
 
   /** Has the app forget what it stored. */

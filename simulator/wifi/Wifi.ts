@@ -6,7 +6,7 @@ export interface WifiNetwork {
   readonly password: string;
   /** dBm at the door. */
   readonly rssi: number;
-  readonly channel: number;
+  channel: number;
   /** A device's own network leads nowhere but to the device. */
   readonly device?: DeviceNetwork;
 }
@@ -18,17 +18,22 @@ export interface DeviceNetwork {
   listening?(address: string): Promise<number> | undefined;
 }
 
-const home: WifiNetwork = { ssid: 'Maple Street 12', password: 'maple-12', rssi: -50, channel: 6 };
-
 /** The Wi-Fi networks around, and the one that the phone has joined. */
 export class Wifi {
-  joined: WifiNetwork = home;
+  readonly home: WifiNetwork = {
+    ssid: 'Maple Street 12',
+    password: 'maple-12',
+    rssi: -50,
+    channel: 6,
+  };
+  joined = this.home;
   private networks: readonly WifiNetwork[] = [
-    home,
+    this.home,
     { ssid: 'Corner Café', password: '', rssi: -65, channel: 6 },
     { ssid: '梧桐里', password: 'wutong-8', rssi: -66, channel: 11 },
     { ssid: 'Library', password: '', rssi: -80, channel: 1 },
   ];
+  private readonly followers: (() => void)[] = [];
 
   get all(): readonly WifiNetwork[] {
     return this.networks;
@@ -65,6 +70,18 @@ export class Wifi {
 
   /** Back to the network at home. */
   leave() {
-    this.joined = home;
+    this.joined = this.home;
+  }
+
+  /** The router at home looks for a channel with less traffic. */
+  moveHome(channel: number) {
+    this.home.channel = channel;
+    for (const follow of this.followers) {
+      follow();
+    }
+  }
+
+  whenHomeMoves(follow: () => void) {
+    this.followers.push(follow);
   }
 }

@@ -1,4 +1,5 @@
 import { createWorld } from './createWorld';
+import { type PaceName, pace } from './Pace';
 import { furnishSample } from './sampleWorld';
 import type { World } from './World';
 
@@ -6,12 +7,15 @@ import type { World } from './World';
 export class Worlds {
   private readonly worlds = new Map<string, World>();
 
+  constructor(private readonly pace: PaceName = 'atOnce') {}
+
   get(id: string): World {
     const present = this.worlds.get(id);
     if (present && !present.ended) {
       return present;
     }
     const world = createWorld(id);
+    pace(world).name = this.pace;
     world.events.listen(({ kind, title, text }) => {
       if (kind === 'trouble') {
         console.warn(`[world ${id}] ${title}: ${text}`);

@@ -1,6 +1,9 @@
+import { locks } from '@orsel/foundation/constants/locks';
 import { generalLock } from '../devices/general/generalLocks';
 import { locksAround } from '../devices/lock/LocksAround';
 import { setClock } from '../devices/lock/setClock';
+import { smsAddress } from '../devices/lock/smsBinding';
+import { scanner } from '../phone/Scanner';
 import { devices } from '../sample/devices';
 import { notices } from '../sample/notices';
 import { addPurchases } from '../sample/purchases';
@@ -21,16 +24,20 @@ export function furnishSample(world: World) {
   });
   // The English app begins with Thailand, the Chinese one with China: the number is good for both.
   for (const countryCode of ['86', '66']) {
-    const owner = world.account(phoneNumber, { countryCode, nickName: 'Robin' });
+    const owner = world.account(phoneNumber, { countryCode, nickName: 'Robin', ownKey: true });
     owner.owns(...owned);
     owner.messages = notices(now);
   }
   for (const { deviceId, deviceModel } of devices(now)) {
     addPurchases(world, { deviceId, deviceModel });
   }
-  for (const { deviceModel, sn, architectureType } of devices(now)) {
+  for (const { deviceModel, sn, architectureType, extData } of devices(now)) {
     if (architectureType === 'Tolvin') {
-      world.lock({ model: deviceModel, serial: sn, knowsPhone: true });
+      const knowsPhone = extData?.showType !== locks.LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH;
+      const lock = world.lock({ model: deviceModel, serial: sn, knowsPhone });
+      if (!knowsPhone) {
+        scanner(world).show(`Your ${deviceModel} lock`, (reader) => smsAddress(lock, reader));
+      }
     } else if (architectureType === 'D1') {
       world.d1Lock({ serial: sn, password: '246810' });
     }

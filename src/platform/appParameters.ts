@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react';
 import type { LaunchProperties } from './launchProperties.types';
 
 let current: LaunchProperties = {};
@@ -7,11 +6,7 @@ export function launchProperties(): LaunchProperties {
   return current;
 }
 
-/**
- * React Native gives the properties to the root component only; the one place that sees them
- * before it is drawn is the provider of a component around it. This one draws nothing of its own.
- */
+/** Before the app is drawn. */
 export function keepLaunchProperties(app: { initialProps?: LaunchProperties }) {
   current = app.initialProps ?? {};
-  return ({ children }: { children: ReactNode }) => children;
 }

@@ -33,7 +33,8 @@ export const microphone: Microphone = {
     }
     await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true });
     const recorder = new AudioModule.AudioRecorder(voice);
-    await recorder.prepareToRecordAsync();
+    // Only here does the package bring the settings into the form that each kind of phone takes.
+    await recorder.prepareToRecordAsync(voice);
     recorder.record();
     recording = { recorder, path };
   },

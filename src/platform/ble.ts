@@ -1,5 +1,14 @@
-import { BleManager } from 'react-native-ble-plx';
-import type { BleCentral, BleCharacteristic, BleService, ScannedDevice } from './ble.types';
+import { BleManager, ScanMode } from 'react-native-ble-plx';
+import type {
+  BleCentral,
+  BleCharacteristic,
+  BleService,
+  BleState,
+  ScannedDevice,
+} from './ble.types';
+
+/** In ms. */
+const longestUnknown = 10_000;
 
 let started: BleManager | undefined;
 
@@ -8,16 +17,40 @@ function manager(): BleManager {
   return started;
 }
 
+/** An iPhone that is asked for the first time doesn't know, until the system or the user has answered. */
+async function knownState(): Promise<BleState> {
+  const state = await manager().state();
+  if (state !== 'Unknown') {
+    return state;
+  }
+  return new Promise((resolve) => {
+    const end = (answer: BleState) => {
+      clearTimeout(timer);
+      subscription.remove();
+      resolve(answer);
+    };
+    const subscription = manager().onStateChange((next) => next !== 'Unknown' && end(next), true);
+    const timer = setTimeout(() => end(state), longestUnknown);
+  });
+}
+
 export const ble: BleCentral = {
-  state: () => manager().state(),
+  state: knownState,
   onStateChange(handler) {
     const subscription = manager().onStateChange(handler, false);
     return () => subscription.remove();
   },
-  startScan: (allowDuplicates, handler) =>
-    manager().startDeviceScan(null, { allowDuplicates }, (error, device) =>
-      handler(error, device && scanned(device)),
-    ),
+  async startScan(allowDuplicates, handler) {
+    // Somebody waits before the screen. The usual way of searching listens a tenth of the time.
+    const options = { allowDuplicates, scanMode: ScanMode.LowLatency };
+    await Promise.all([
+      // The package still tells its devices to whoever listened to a search that has failed.
+      manager().stopDeviceScan(),
+      manager().startDeviceScan(null, options, (error, device) =>
+        handler(error, device && scanned(device)),
+      ),
+    ]);
+  },
   stopScan: () => manager().stopDeviceScan(),
   async connect(deviceId) {
     await manager().connectToDevice(deviceId, { autoConnect: false });

@@ -46,9 +46,12 @@ async function readable(path: string): Promise<SQLiteDatabase> {
   }
 }
 
-/** Removes a closed database, if there is one, with the journals that SQLite may have left. */
+/** What SQLite may leave beside a database. */
+const journals = ['-journal', '-wal', '-shm'];
+
+/** Removes a closed database, if there is one, with its journals. */
 export async function deleteDatabase(path: string): Promise<void> {
-  for (const suffix of ['', '-journal', '-wal', '-shm']) {
+  for (const suffix of ['', ...journals]) {
     const file = new File(Paths.document, path + suffix);
     if (file.exists) {
       file.delete();
@@ -56,10 +59,11 @@ export async function deleteDatabase(path: string): Promise<void> {
   }
 }
 
-/** Removes a folder with every database in it. All of them are closed. */
-export async function deleteDatabases(folder: string): Promise<void> {
+/** The names of the databases in a folder, which need not be there yet. */
+export async function databasesIn(folder: string): Promise<string[]> {
   const directory = new Directory(Paths.document, folder);
-  if (directory.exists) {
-    directory.delete();
-  }
+  const files = directory.exists ? directory.list().filter((entry) => entry instanceof File) : [];
+  return files
+    .map(({ name }) => name)
+    .filter((name) => !journals.some((end) => name.endsWith(end)));
 }

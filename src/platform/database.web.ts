@@ -20,6 +20,6 @@ export function deleteDatabase(path: string): Promise<void> {
   return databaseFiles().remove(placeOf(path));
 }
 
-export function deleteDatabases(folder: string): Promise<void> {
-  return databaseFiles().removeFolder(placeOf(folder));
+export function databasesIn(folder: string): Promise<string[]> {
+  return databaseFiles().namesIn(placeOf(folder));
 }

@@ -9,8 +9,8 @@ import {
 } from 'expo-device';
 import { getLocales } from 'expo-localization';
 import { Platform, StatusBar } from 'react-native';
-import { initialWindowMetrics } from 'react-native-safe-area-context';
 import type { DeviceInfo } from './device.types';
+import { windowInsets } from './windowInsets';
 
 export const device: DeviceInfo = {
   os: Platform.OS === 'ios' ? 'ios' : 'android',
@@ -26,7 +26,9 @@ export const device: DeviceInfo = {
     return getLocales()[0].languageTag.replaceAll('_', '-');
   },
   get statusBarHeight() {
-    return StatusBar.currentHeight ?? initialWindowMetrics?.insets.top ?? 0;
+    return StatusBar.currentHeight ?? windowInsets().top;
   },
-  insets: initialWindowMetrics?.insets ?? { top: 0, bottom: 0, left: 0, right: 0 },
+  get insets() {
+    return windowInsets();
+  },
 };

@@ -4,6 +4,8 @@ import { reachable } from './reachable';
 
 /** In ms. A large file on a slow road takes its time, but it moves. */
 const longestStandstill = 15_000;
+/** An iPhone's other kind of session waits for a network, for days, before it fails. */
+const sessionType = 'foreground';
 
 export const folders: DeviceFolders = {
   get documents() {
@@ -38,7 +40,7 @@ export const files: DeviceFiles = {
     const part = new File(`${reachable(path)}.part`);
     await files.remove(part.uri);
     try {
-      await File.createDownloadTask(from, part).downloadAsync();
+      await File.createDownloadTask(from, part, { sessionType }).downloadAsync();
       await files.move(part.uri, path);
     } finally {
       await files.remove(part.uri);
@@ -56,6 +58,7 @@ export const files: DeviceFiles = {
       const { status } = await new File(reachable(path)).upload(to, {
         httpMethod: 'PUT',
         uploadType: UploadType.BINARY_CONTENT,
+        sessionType,
         headers,
         onProgress,
         signal: stalled.signal,

@@ -8,7 +8,7 @@ export interface DeviceFiles {
   move(from: string, to: string): Promise<void>;
   /** A file, or a folder with all that is in it; nothing when it is missing. */
   remove(path: string): Promise<void>;
-  /** Goes on in the background. Rejects, and leaves no file, unless the server gives the file. */
+  /** Rejects, and leaves no file, unless the server gives the file. */
   download(address: string, path: string): Promise<void>;
   /** Puts the file's bytes at the address, as long as they move; resolves with the HTTP status. */
   upload(path: string, address: string, headers: Record<string, string>): Promise<number>;

@@ -30,6 +30,7 @@ afterAll(() => {
 });
 
 const url = 'https://cloud.example/api/x';
+const none = new TypeError('Network request failed');
 
 test('gives any answer, and one kind of failure when there is none', async () => {
   // Phones lack it.
@@ -40,7 +41,6 @@ test('gives any answer, and one kind of failure when there is none', async () =>
     status: 404,
     bodyString: '门',
   });
-  const none = new TypeError('Network request failed');
   await expect(httpRequest({ url: `${url}/gone`, method: 'POST', body: '{}' })).rejects.toEqual(
     none,
   );
@@ -51,12 +51,17 @@ test('gives any answer, and one kind of failure when there is none', async () =>
   const silent = httpRequest({ url: `${url}/silent`, method: 'GET', signal: wanted.signal });
   wanted.abort();
   await expect(silent).rejects.toEqual(none);
+
+  // Not every phone breaks off an answer that has begun.
+  const text = () => new Promise<string>(() => undefined);
+  jest.spyOn(globalThis, 'fetch').mockResolvedValue({ status: 200, text } as Response);
+  await expect(httpRequest({ url, method: 'GET', timeout: 20 })).rejects.toEqual(none);
 });
 
 test('sends a form that a server can read, whatever the names hold', async () => {
   await httpUpload({
     url,
-    headers: { own: 'header', 'Content-Type': 'application/json' },
+    headers: { own: '小米 header', 'Content-Type': 'application/json' },
     fields: { rate: '22050', 'odd"\r\nname': '声' },
     file: { part: 'file', path: '/a', name: 'voice.mp3', type: 'application/octet-stream' },
   });

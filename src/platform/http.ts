@@ -17,31 +17,45 @@ export const httpRequest = ({ url, timeout, signal, ...options }: HttpRequest) =
 export const httpUpload = async (upload: HttpUpload) =>
   ask(upload.url, await formRequest(upload), longestUpload);
 
-function ask(
+/** No header holds other characters, but the names of some phones do. */
+const sendable = (headers: Record<string, string> = {}) =>
+  Object.fromEntries(
+    Object.entries(headers).map(([name, value]) => [
+      name,
+      String(value).replace(/[^\x20-\x7e]/g, ''),
+    ]),
+  );
+
+async function ask(
   address: string,
-  options: RequestInit,
+  { headers, ...options }: RequestInit & Pick<HttpRequest, 'headers'>,
   timeout = longestTimeout,
   signal?: AbortSignal,
 ): Promise<HttpAnswer> {
   // Phones have neither AbortSignal.timeout nor AbortSignal.any.
   const end = new AbortController();
+  // Nobody waits longer, even where an answer that has begun can't be broken off.
+  const brokenOff = new Promise<never>((_, reject) => {
+    end.signal.addEventListener('abort', () => reject(new Error('Broken off')));
+  });
   const breakOff = () => end.abort();
   const timer = setTimeout(breakOff, timeout);
   signal?.addEventListener('abort', breakOff);
   if (signal?.aborted) {
     breakOff();
   }
-  return answerTo(address, { ...options, signal: end.signal }).finally(() => {
+  try {
+    const request = { ...options, headers: sendable(headers), signal: end.signal };
+    return await Promise.race([answerTo(address, request), brokenOff]);
+  } catch (cause) {
+    throw new TypeError('Network request failed', { cause });
+  } finally {
     clearTimeout(timer);
     signal?.removeEventListener('abort', breakOff);
-  });
+  }
 }
 
 async function answerTo(address: string, options: RequestInit): Promise<HttpAnswer> {
-  try {
-    const answer = await fetch(reachable(address), options);
-    return { status: answer.status, bodyString: await answer.text() };
-  } catch (cause) {
-    throw new TypeError('Network request failed', { cause });
-  }
+  const answer = await fetch(reachable(address), options);
+  return { status: answer.status, bodyString: await answer.text() };
 }

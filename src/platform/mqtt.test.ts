@@ -54,6 +54,29 @@ test('messages go out once connected, and come in without subscription', async (
   expect(await message).toEqual(['phone', 'thanks']);
 });
 
+test('a broker that refuses everybody for a moment is asked again', async () => {
+  const startingUp = Object.assign(new Error('starting'), { returnCode: 3 });
+  jest
+    .spyOn(broker, 'authenticate')
+    .mockImplementationOnce((_client, _user, _password, answer) => answer(startingUp, null));
+  const refusals: unknown[] = [];
+  await new Promise<void>((resolve) => {
+    const link = openMqtt(
+      { ...me, password: 'secret' },
+      {
+        onConnected: () => {
+          link.close();
+          resolve();
+        },
+        onDisconnected: (reason) => refusals.push(reason),
+        onMessage: () => undefined,
+      },
+    );
+  });
+
+  expect(refusals).toMatchObject([{ code: 3 }]);
+});
+
 test('a refused sign-in is told with its reason', async () => {
   const failure = await new Promise((resolve) => {
     const link = openMqtt(

@@ -2,6 +2,13 @@ import type { MqttClient } from 'mqtt';
 import type { MqttBroker, MqttConnection, MqttHandlers } from './mqtt.types';
 import { reachable } from './reachable';
 
+/** In ms. How long to wait before the next attempt. */
+const usualPause = 1000;
+/** After a refused name or password: they may come to be right, but not within a second. */
+const pauseOnceRefused = 10_000;
+const BAD_LOGIN = 4;
+const NOT_AUTHORIZED = 5;
+
 /** A clean session over a WebSocket, in protocol version 3.1.1. */
 export function openMqtt(broker: MqttBroker, handlers: MqttHandlers): MqttConnection {
   let client: MqttClient | undefined;
@@ -19,6 +26,11 @@ export function openMqtt(broker: MqttBroker, handlers: MqttHandlers): MqttConnec
       username: broker.userName,
       password: broker.password,
       connectTimeout: 3000,
+      // In seconds. A broker that has fallen silent is noticed after one and a half times as long.
+      keepalive: 15,
+      reconnectPeriod: usualPause,
+      // One that is just starting may refuse everybody.
+      reconnectOnConnackError: true,
       queueQoSZero: false,
     });
     follow(client, handlers);
@@ -53,6 +65,8 @@ function follow(client: MqttClient, handlers: MqttHandlers) {
   });
   client.on('error', (error) => {
     failure = error;
+    const isLoginRefused = 'code' in error && [BAD_LOGIN, NOT_AUTHORIZED].includes(error.code);
+    client.options.reconnectPeriod = isLoginRefused ? pauseOnceRefused : usualPause;
   });
   client.on('close', () => handlers.onDisconnected(failure));
   client.on('message', (topic, payload) => handlers.onMessage(topic, payload.toString()));

@@ -3,6 +3,7 @@ import { sha1 } from '@noble/hashes/legacy.js';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { files } from './files';
 import type { UploadToken } from './objectStorage.types';
+import { trueTime } from './trueTime';
 
 const RETRIES = 2;
 const TYPE = 'application/octet-stream';
@@ -32,7 +33,9 @@ async function attempt(upload: () => Promise<number>) {
   }
 }
 
-function signedHeaders(token: UploadToken, date = new Date().toUTCString()) {
+function signedHeaders(token: UploadToken) {
+  // The storage refuses what is signed for another quarter of an hour.
+  const date = new Date(trueTime()).toUTCString();
   const signed = [
     'PUT',
     '',

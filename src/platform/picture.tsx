@@ -14,7 +14,8 @@ interface PictureProps {
 
 /** A picture that is fetched once and then comes from the phone's cache. */
 export function Picture({ address, fit = 'cover', ...others }: PictureProps) {
-  return <Image source={reachable(address)} contentFit={fit} {...others} />;
+  // Without a label it is decoration.
+  return <Image source={reachable(address)} contentFit={fit} accessibilityLabel="" {...others} />;
 }
 
 /** Which of the addresses the cache holds. */

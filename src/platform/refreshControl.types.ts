@@ -3,4 +3,6 @@ export interface RefreshControlProps {
   refreshing: boolean;
   /** The user has pulled the list down. */
   onRefresh: () => void;
+  /** How much lower the indicator rests, where it lies over the list. */
+  offset?: number;
 }

@@ -15,7 +15,7 @@ interface DrawnByList {
 
 /** For a list's `refreshControl`: pulling the list down, with a finger or the mouse, fetches it anew. */
 export function RefreshControl(props: RefreshControlProps & DrawnByList) {
-  const { refreshing, onRefresh, style, children } = props;
+  const { refreshing, onRefresh, offset = 0, style, children } = props;
   const frame = useRef<View>(null);
   const [pulled, setPulled] = useState(0);
   const refresh = useEffectEvent(() => {
@@ -30,13 +30,13 @@ export function RefreshControl(props: RefreshControlProps & DrawnByList) {
     return followPull(element, setPulled, () => refresh());
   }, []);
 
-  const top = (refreshing ? FAR_ENOUGH : pulled) - DISC;
+  const distance = refreshing ? FAR_ENOUGH : pulled;
   return (
     <View ref={frame} style={[style, styles.frame]}>
-      {top > -DISC && (
+      {distance > 0 && (
         // Over the list, as on Android: nothing moves when it comes and goes.
-        <View style={[styles.disc, { top }]}>
-          <ActivityIndicator animating={top === FAR_ENOUGH - DISC} />
+        <View style={[styles.disc, { top: distance + offset - DISC }]}>
+          <ActivityIndicator animating={distance === FAR_ENOUGH} />
         </View>
       )}
       {children}

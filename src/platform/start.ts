@@ -4,6 +4,7 @@ import { AppRegistry, LogBox } from 'react-native';
 import { keepLaunchProperties } from './appParameters';
 import { keepLaunchScreen } from './launchScreen';
 import { fetchStorageKeys } from './storageKey';
+import { OnceMeasured } from './windowInsets';
 
 /** Calls back once the app may ask its phone anything; here that is at once. */
 export function startPlatform(ready: () => void) {
@@ -15,6 +16,11 @@ export function startPlatform(ready: () => void) {
   LogBox.ignoreAllLogs();
   keepLaunchScreen();
   fetchStorageKeys();
-  AppRegistry.setWrapperComponentProvider(keepLaunchProperties);
+  // React Native gives the properties to the root component only. What provides the component around it is
+  // the one place that sees them before.
+  AppRegistry.setWrapperComponentProvider((app) => {
+    keepLaunchProperties(app);
+    return OnceMeasured;
+  });
   ready();
 }

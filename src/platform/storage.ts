@@ -11,7 +11,13 @@ async function open(): Promise<MMKV> {
   if (isNew) {
     deleteMMKV(FILE);
   }
-  return createMMKV({ id: FILE, encryptionKey: hex, encryptionType: 'AES-256' });
+  return createMMKV({
+    id: FILE,
+    encryptionKey: hex,
+    encryptionType: 'AES-256',
+    // A phone that dies while it writes would otherwise begin with none of the settings.
+    recoveryStrategy: 'recover-on-error',
+  });
 }
 
 /** Everybody waits for the same promise, which keeps the operations in order. */

@@ -50,7 +50,8 @@ export function joinVideoCall(
     end: () => {
       engine.removeAllListeners();
       engine.leaveChannel();
-      engine.release();
+      // Else the next call may begin before this one has ended.
+      engine.release(true);
     },
   };
 }

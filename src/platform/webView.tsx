@@ -1,10 +1,16 @@
-import { useImperativeHandle, useRef } from 'react';
+import { useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { WebView as NativeWebView } from 'react-native-webview';
 import type { WebViewProps } from './webView.types';
+
+/** In ms. A page that ends again so soon is too much for the phone, and would do so for ever. */
+const shortLife = 30_000;
 
 export function WebView({ ref, content, loading, mayOpen, ...props }: WebViewProps) {
   const view = useRef<NativeWebView>(null);
   const address = useRef('');
+  const endedAt = useRef(-shortLife);
+  const [ends, setEnds] = useState(0);
   useImperativeHandle(ref, () => ({
     get address() {
       return address.current;
@@ -13,8 +19,23 @@ export function WebView({ ref, content, loading, mayOpen, ...props }: WebViewPro
     runScript: (script) => view.current?.injectJavaScript(script),
     goBack: () => view.current?.goBack(),
   }));
+
+  /** The phone needed the page's memory, mostly for an app in front of this one. A white view is left. */
+  const bringBack = (begin: () => void) => {
+    const life = performance.now() - endedAt.current;
+    endedAt.current = performance.now();
+    address.current = '';
+    if (life > shortLife) {
+      begin();
+    } else {
+      props.onLoadError?.();
+    }
+  };
+
   return (
     <NativeWebView
+      // Android's view ends with its page.
+      key={ends}
       ref={view}
       style={props.style}
       source={'html' in content ? content : { uri: content.address }}
@@ -25,8 +46,11 @@ export function WebView({ ref, content, loading, mayOpen, ...props }: WebViewPro
       allowsInlineMediaPlayback
       cacheMode="LOAD_DEFAULT"
       domStorageEnabled
+      // Pages are laid out for texts of their own size, whatever that of the system's.
+      textZoom={100}
       startInLoadingState={loading !== undefined}
-      renderLoading={loading && (() => loading)}
+      renderLoading={loading && (() => <View style={StyleSheet.absoluteFill}>{loading}</View>)}
+      renderError={() => <View style={[StyleSheet.absoluteFill, styles.nothing]} />}
       onMessage={({ nativeEvent }) =>
         props.onMessage?.({ text: nativeEvent.data, address: nativeEvent.url })
       }
@@ -38,7 +62,11 @@ export function WebView({ ref, content, loading, mayOpen, ...props }: WebViewPro
       onLoadEnd={() => props.onLoadEnd?.()}
       onError={() => props.onLoadError?.()}
       onHttpError={({ nativeEvent }) => props.onHttpError?.(nativeEvent.statusCode)}
+      onContentProcessDidTerminate={() => bringBack(() => view.current?.reload())}
+      onRenderProcessGone={() => bringBack(() => setEnds(ends + 1))}
       onShouldStartLoadWithRequest={mayOpen && (({ url }) => mayOpen(url))}
     />
   );
 }
+
+const styles = StyleSheet.create({ nothing: { backgroundColor: 'white' } });

@@ -7,14 +7,18 @@ import { currentWorld } from './simulated/world';
 import type { WebViewProps } from './webView.types';
 
 const FRAME: CSSProperties = { border: 0, width: '100%', height: '100%' };
-/** How far the frame's own "load" and the page's word may lie apart, in milliseconds. */
-const PATIENCE = 300;
+/** How far the frame's own "load" and a word of its page may lie apart, in milliseconds. */
+const PATIENCE = 1000;
 
 export function WebView(props: WebViewProps) {
   const { ref, content, style, loading } = props;
   const frame = useRef<HTMLIFrameElement>(null);
   const [shown, setShown] = useState(false);
-  const lastWord = useRef(0);
+  /** The first page has been told to begin, as on a phone before the server has answered. */
+  const hasBegun = useRef(false);
+  /** A page has spoken up whose "load" is still to come. */
+  const isComing = useRef(false);
+  const lastState = useRef(0);
   const address = useRef('');
   const watch = useRef<ReturnType<typeof setTimeout>>(undefined);
 
@@ -30,12 +34,21 @@ export function WebView(props: WebViewProps) {
     goBack: () => order({ kind: 'back' }),
   }));
 
+  useLayoutEffect(() => {
+    if (!hasBegun.current) {
+      hasBegun.current = true;
+      props.onLoadStart?.();
+    }
+  }, [props]);
+
   // Before the frame can have said anything.
   useLayoutEffect(() => {
     const hear = ({ source, data }: MessageEvent<{ webView?: PageReport } | undefined>) => {
       if (source === frame.current?.contentWindow && data?.webView) {
-        if (data.webView.kind === 'loaded' || data.webView.kind === 'state') {
-          lastWord.current = Date.now();
+        if (data.webView.kind === 'start') {
+          isComing.current = true;
+        } else if (data.webView.kind === 'state') {
+          lastState.current = Date.now();
         }
         address.current = addressAfter(data.webView, address.current);
         dispatch(data.webView, props);
@@ -48,18 +61,23 @@ export function WebView(props: WebViewProps) {
 
   /**
    * A frame also "loads" when nothing came: then no page speaks up. And it does when the page has only
-   * moved on within itself.
+   * moved on within itself, of which that tells.
    */
   const frameLoaded = () => {
     const loaded = Date.now();
     setShown(true);
     clearTimeout(watch.current);
+    if (isComing.current) {
+      isComing.current = false;
+      return;
+    }
     watch.current = setTimeout(() => {
-      if (lastWord.current < loaded - PATIENCE) {
+      if (!isComing.current && lastState.current < loaded - PATIENCE) {
         address.current = '';
         props.onLoadError?.();
         props.onLoadEnd?.();
       }
+      isComing.current = false;
     }, PATIENCE);
   };
 

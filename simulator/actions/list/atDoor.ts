@@ -2,10 +2,12 @@ import { ringAtDoor } from '../../cloud/locks/ringAtDoor';
 import type { Visit } from '../../cloud/Visits';
 import { moveDoor, ring } from '../../devices/general/atDoor';
 import { unlockWithCard, unlockWithFinger } from '../../devices/lock/atDoor';
+import { nameIn } from '../../devices/lock/fields';
 import { locksAround } from '../../devices/lock/LocksAround';
 import { typePassword } from '../../devices/lock/typePassword';
 import { actionOn } from '../Action';
 import {
+  type AnyLock,
   allLocks,
   generalAtHand,
   keypadAtHand,
@@ -15,6 +17,16 @@ import {
 } from '../lockAtHand';
 
 const group = 'At the door';
+
+/** Some locks want a user's own password from the app, others the management password. */
+function passwordsAt(lock: AnyLock): string {
+  if ('users' in lock) {
+    const own = lock.users.map(({ name, password }) => password && `${nameIn(name)} ${password}`);
+    const all = [...own, lock.adminPassword && `management ${lock.adminPassword}`].filter(Boolean);
+    return all.length > 0 ? `Passwords: ${all.join(', ')}` : 'No passwords yet';
+  }
+  return lock.keys ? `Password: ${lock.keys.unlockPwd}` : '';
+}
 
 export const doorActions = [
   actionOn(lockAtHand, {
@@ -28,13 +40,9 @@ export const doorActions = [
           Object.fromEntries(allLocks(world).map((lock) => [lock.serial, nameOf(lock)])),
       },
     },
+    note: passwordsAt,
     run({ world }, { lock }) {
       locksAround(world).atHand = allLocks(world).find(({ serial }) => serial === lock);
-      const password = keypadAtHand(world)?.adminPassword;
-      if (!password) {
-        return;
-      }
-      world.events.add({ kind: 'world', title: `The management password here is ${password}` });
     },
   }),
 

@@ -9,11 +9,7 @@ const permissions = {
   location: android('ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'),
   camera: [...android('CAMERA'), 'camera'],
   microphone: [...android('RECORD_AUDIO'), 'microphone'],
-  photos: [
-    ...android('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STORAGE'),
-    ...android('READ_MEDIA_IMAGES', 'READ_MEDIA_VISUAL_USER_SELECTED'),
-    'photos',
-  ],
+  photos: [...android('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STORAGE'), 'photos'],
   notifications: ['notifications'],
   /** iPhones ask for it. */
   'local network': ['local network'],

@@ -1,10 +1,9 @@
-import { faults } from '../../cloud/Faults';
 import { android, ios } from '../../phone/kinds';
+import { type PaceName, pace } from '../../world/Pace';
 import { action } from '../Action';
 import { restartApp } from '../restartApp';
 
 const group = 'Phone';
-const slow = { delay: 1500 };
 
 export const phoneActions = [
   action({
@@ -46,22 +45,27 @@ export const phoneActions = [
     group,
     fields: {
       state: {
-        value(world) {
-          if (!world.phone.online) {
-            return 'none';
-          }
-          return faults(world).present('all')?.delay ? 'slow' : 'good';
-        },
-        choices: { good: 'Good', slow: 'Slow', none: 'None' },
+        value: ({ phone }) => (phone.online ? 'good' : 'none'),
+        choices: { good: 'Good', none: 'None' },
       },
     },
-    run(world, { state }) {
-      if (state === 'slow') {
-        faults(world).set('all', slow);
-      } else {
-        faults(world).clear('all');
-      }
-      world.phone.online = state !== 'none';
+    run({ phone }, { state }) {
+      phone.online = state === 'good';
+    },
+  }),
+
+  action({
+    name: 'setPace',
+    title: 'Answers',
+    group,
+    fields: {
+      pace: {
+        value: (world) => pace(world).name,
+        choices: { usual: 'As usual', slow: 'Slowly', atOnce: 'At once' },
+      },
+    },
+    run(world, { pace: name }) {
+      pace(world).name = name as PaceName;
     },
   }),
 

@@ -146,7 +146,10 @@ export const sanitizerActions = [
         choices: { charging: 'Charging', full: '80%', low: '30%' },
       },
     },
-    run: (sanitizer, { battery }) => void Object.assign(sanitizer, batteries[battery as Battery]),
+    run(sanitizer, { battery }) {
+      Object.assign(sanitizer, batteries[battery as Battery]);
+      sanitizer.changed();
+    },
   }),
 
   actionOn(atHand, {

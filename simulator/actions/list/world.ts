@@ -14,6 +14,19 @@ export const worldActions = [
   }),
 
   action({
+    name: 'moveHomeNetwork',
+    title: 'Wi-Fi channel',
+    group: 'World',
+    fields: {
+      channel: {
+        value: ({ wifi }) => String(wifi.home.channel),
+        choices: { 1: '1', 6: '6', 11: '11' },
+      },
+    },
+    run: ({ wifi }, { channel }) => wifi.moveHome(Number(channel)),
+  }),
+
+  action({
     name: 'reset',
     title: 'Begin the world anew',
     group: 'World',

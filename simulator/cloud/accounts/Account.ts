@@ -28,6 +28,8 @@ export class Account {
   readonly devices: OwnedDevice[] = [];
   /** What the person calls them, by their serials. */
   readonly deviceNames = new Map<string, string>();
+  /** The types of the phone's keys that locks have taken since the world began, by their serials. */
+  private readonly keyTypes = new Map<string, number>();
   /** Newest first. */
   messages: readonly MessageRow[] = [];
 
@@ -47,11 +49,26 @@ export class Account {
     return this;
   }
 
+  /** A lock has taken a key of the person's phone, which is of this type. */
+  opens(lock: OwnedDevice, keyType: number) {
+    const { sn = '' } = lock.cardRow(this);
+    if (!this.has(sn)) {
+      this.owns(lock);
+    }
+    this.keyTypes.set(sn, keyType);
+  }
+
   /** The devices as the app's list has them. */
   cardRows(): DeviceRow[] {
     return this.devices.map((device) => {
       const row = device.cardRow(this);
-      return { ...row, nickname: this.deviceNames.get(row.sn ?? '') ?? row.nickname };
+      const { sn = '', extData } = row;
+      const connectType = this.keyTypes.get(sn);
+      return {
+        ...row,
+        nickname: this.deviceNames.get(sn) ?? row.nickname,
+        ...(connectType !== undefined && { connectType, extData: { ...extData, showType: 0 } }),
+      };
     });
   }
 

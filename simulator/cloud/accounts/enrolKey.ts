@@ -1,7 +1,7 @@
 import type { PhoneCert } from '@orsel/cloud/api/answers/account';
 import { issueCertificate } from '../../keys/certificate';
 import type { UserKey } from '../../keys/KeyService';
-import type { Account } from './Account';
+import type { Account, Certificate } from './Account';
 
 interface Enrolment {
   readonly os: 'android' | 'ios';
@@ -16,11 +16,16 @@ interface Enrolment {
 export function enrolKey(account: Account, key: UserKey, enrolment: Enrolment): PhoneCert {
   const { os, deviceId, publicKey, connectType, cipherTextKey } = enrolment;
   const certificate = issueCertificate(os, publicKey);
-  const keyId = `${account.userId}${account.certificates.length + 1}`;
   account.userKey = key;
-  account.certificates = [
-    { ...certificate, keyId, keyLabel: key.label, deviceId, publicKey, connectType, cipherTextKey },
-    ...account.certificates,
-  ];
+  keepCertificate(account, {
+    ...certificate,
+    ...{ keyLabel: key.label, deviceId, publicKey, connectType, cipherTextKey },
+  });
   return certificate;
+}
+
+/** The account tells its phones' certificates apart by ids of its own. */
+export function keepCertificate(account: Account, certificate: Omit<Certificate, 'keyId'>) {
+  const keyId = `${account.userId}${account.certificates.length + 1}`;
+  account.certificates = [{ ...certificate, keyId }, ...account.certificates];
 }

@@ -7,12 +7,11 @@ import { ownedLock } from '../ownedLock';
 
 export const locks = answers(orselLockCalls, {
   BOND_SUBMIT_LOCK_INFO({ world, account, fields: { lockSn, keyId } }) {
-    if (!account.certificates.some((one) => one.keyId === keyId)) {
+    const certificate = account.certificates.find((one) => one.keyId === keyId);
+    if (!certificate) {
       throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The account has no such phone key');
     }
-    if (!account.has(lockSn)) {
-      account.owns(locksAround(world).known(lockSn));
-    }
+    account.opens(locksAround(world).known(lockSn), certificate.connectType);
   },
 
   DELETE_LOCK(request) {

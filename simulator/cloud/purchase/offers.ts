@@ -47,7 +47,7 @@ const periods = [
 
 const bargain = JSON.stringify({
   v: payment.LOCK_SERVICE_MERCH_EXTRA.DEFAULT,
-  title: { text: '推荐', bgColor: '#FA2B2D' },
+  title: { text: '推荐', bgColor: '#DA1111' },
   content: { text: '买十个月送两个月' },
 });
 

@@ -8,6 +8,7 @@ import { takeTempPassword } from '../../keys/tempPassword';
 import { jsonAnswer, type NetRequest, site, textAnswer } from '../../net/Site';
 import { lockRow } from '../../sample/devices';
 import { d1UnlockRecords, d1WarningRecords } from '../../sample/unlockRecords';
+import { pace } from '../../world/Pace';
 import type { World } from '../../world/World';
 
 export interface D1Keys {
@@ -142,7 +143,8 @@ export class D1Lock implements OwnedDevice {
     return `D1_${this.serial.slice(-4)}`;
   }
 
-  private answer({ method, address, body }: NetRequest) {
+  private async answer({ method, address, body }: NetRequest) {
+    await pace(this.world).wait('device');
     const operation = this.operations[`${method} ${address.pathname}`];
     if (!operation) {
       return textAnswer(404, 'Not found');

@@ -4,6 +4,7 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { FeatureData, LockParams, ManagementData } from '@orsel/generallock/types';
 import type { Account } from '../../cloud/accounts/Account';
 import { order, outcomeOf, suspend, takeBack } from '../../cloud/locks/orders';
+import { Refusal } from '../../Refusal';
 import { nameField, nameIn } from '../lock/fields';
 import type { LockKey, LockUser } from '../lock/people';
 import type { GeneralLock, Task } from './GeneralLock';
@@ -71,6 +72,9 @@ export interface AddedPhone {
 export function addPhone(home: GeneralLock, authority: Authority, added: AddedPhone): Task {
   const { account, name, user, secret, sealed } = added;
   const { phoneNumber, countryCode, userId } = account;
+  if (account.has(home.lock.serial)) {
+    throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST', `The lock has ${phoneNumber} already`);
+  }
   const optType = user ? setting.AddPhoneNumberToOriginalUser : setting.AddNewUser;
   return {
     kind: 'people',

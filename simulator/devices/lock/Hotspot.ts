@@ -1,5 +1,7 @@
 import { type AddressInfo, createServer, type Server, type Socket } from 'node:net';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { hotspotBeginning, lockModels } from '../../sample/lockModels';
+import { pace } from '../../world/Pace';
 import { joined, u16 } from './fields';
 import { hear } from './hear';
 import type { Lock } from './Lock';
@@ -8,6 +10,8 @@ import type { LockLink } from './LockLink';
 const address = '192.168.43.1:36501';
 const start = Buffer.of(0xa5, 0x5a);
 const HEADER_LENGTH = 6;
+/** Milliseconds in which the phone hears that the network is about to end. */
+const GOODBYE = 200;
 
 export const hasHotspot = ({ model }: Lock) =>
   lockModels.some((one) => one.model === model && one.road === 'TLKeyboardSoftAP');
@@ -21,14 +25,34 @@ export class Hotspot {
 
   constructor(private readonly lock: Lock) {
     this.close = this.open();
+    lock.world.wifi.whenHomeMoves(() => this.followNetwork());
   }
 
-  /** One radio serves both networks: the hotspot follows the other one, under a new name. */
-  follow(channel: number) {
-    this.close();
-    this.channel = channel;
-    this.moves += 1;
-    this.close = this.open();
+  /**
+   * One radio serves both networks. Where the one that the lock uses has another channel, its own ends,
+   * and begins anew there under another name once the lock has joined. Tells whether it does.
+   */
+  followNetwork(
+    network = this.lock.network,
+    joining = pace(this.lock.world).timeFor('joining'),
+  ): boolean {
+    const { world, settings } = this.lock;
+    if (!network || !settings.wifi || network.channel === this.channel) {
+      return false;
+    }
+    this.channel = network.channel;
+    this.lock.say(ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
+    world.clock.after(GOODBYE, () => {
+      this.lock.hangUp();
+      this.close();
+    });
+    world.clock.after(GOODBYE + joining, () => {
+      // It may have moved again meanwhile.
+      this.close();
+      this.moves += 1;
+      this.close = this.open();
+    });
+    return true;
   }
 
   private open() {

@@ -5,7 +5,9 @@ import { lockRow } from '../../sample/devices';
 import { lockModels } from '../../sample/lockModels';
 import { unlockRecords } from '../../sample/unlockRecords';
 import type { WifiNetwork } from '../../wifi/Wifi';
+import { pace } from '../../world/Pace';
 import type { World } from '../../world/World';
+import { Turns } from '../Turns';
 import { joined } from './fields';
 import type { LockLink } from './LockLink';
 import { LockLog } from './LockLog';
@@ -24,9 +26,7 @@ export interface LockOptions {
 }
 
 interface Hotspot {
-  readonly channel: number;
-  /** One radio serves both networks: the hotspot follows the other, under a new name. */
-  follow(channel: number): void;
+  followNetwork(network?: WifiNetwork, joining?: number): boolean;
 }
 
 export const factorySettings = () => ({
@@ -97,6 +97,7 @@ export class Lock implements OwnedDevice {
   task: Task | undefined;
   private link: LockLink | undefined;
   private knowsPhone: boolean;
+  private readonly turns: Turns;
 
   constructor(
     readonly world: World,
@@ -112,6 +113,7 @@ export class Lock implements OwnedDevice {
     this.serial = serial ?? (about.serialPrefix + random).slice(0, 16);
     this.log = new LockLog(world.clock, (id) => this.user(id)?.name);
     this.knowsPhone = knowsPhone;
+    this.turns = new Turns(world.clock);
     if (!isNew) {
       this.moveIn();
     }
@@ -206,12 +208,22 @@ export class Lock implements OwnedDevice {
 
   /** Does something in a while, if the phone is still there. */
   soon(delay: number, work: () => void) {
+    this.world.clock.after(delay, this.withPhone(work));
+  }
+
+  /** Does what the phone has just asked for, after all that it has asked for before. */
+  inTurn(work: () => void) {
+    this.turns.take(pace(this.world).timeFor('device'), this.withPhone(work));
+  }
+
+  /** What is done only if the phone that is connected now still is. */
+  withPhone(work: () => void) {
     const { link } = this;
-    this.world.clock.after(delay, () => {
+    return () => {
       if (this.link === link) {
         work();
       }
-    });
+    };
   }
 
   user(id: number): LockUser | undefined {

@@ -13,7 +13,7 @@ import {
   type LockKey,
   unlockModes,
 } from './people';
-import { storeKey } from './storeKey';
+import { reportPhone, storeKey } from './storeKey';
 
 /** The phone becomes a key of the lock's own user. Gives the result code. */
 export function bindPhone(lock: Lock): number {
@@ -21,6 +21,10 @@ export function bindPhone(lock: Lock): number {
   const { bond = phoneKey ? 0 : 1 } = tricks;
   if (bond === 0 && !lock.keys.some(({ id }) => id === phoneKey)) {
     storeKey(lock, { ...key('androidPhone', '手机', 0), id: phoneKey });
+    if (tricks.oldRequest) {
+      // The phone hasn't learned the lock's serial.
+      reportPhone(lock, phoneKey);
+    }
   }
   return bond;
 }

@@ -41,14 +41,12 @@ const notices: readonly number[] = [
   ble.BLE_CMD_REQ_GET_CERT_RET,
 ];
 
-const ANSWER_DELAY = 20;
-
 /** The phone says something to the lock. */
 export function hear(lock: Lock, command: number, payload: Buffer) {
   if (lock.tricks.silent) {
     return;
   }
-  lock.soon(ANSWER_DELAY, () => {
+  lock.inTurn(() => {
     const answer = answerTo(lock, command, payload);
     if (answer && !notices.includes(command)) {
       lock.say(command + 1, answer);
@@ -59,7 +57,7 @@ export function hear(lock: Lock, command: number, payload: Buffer) {
 function answerTo(lock: Lock, command: number, payload: Buffer): Buffer | undefined {
   const { refuse } = lock.tricks;
   try {
-    if (refuse) {
+    if (refuse && !notices.includes(command)) {
       lock.tricks = { ...lock.tricks, refuse: undefined };
       throw new LockRefusal(refuse);
     }

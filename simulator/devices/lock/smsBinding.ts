@@ -4,7 +4,7 @@ import { settings } from '@orsel/foundation/settings';
 import type { Account } from '../../cloud/accounts/Account';
 import type { Lock } from './Lock';
 import { key } from './people';
-import { storeKey } from './storeKey';
+import { reportPhone, storeKey } from './storeKey';
 
 /** How long a person takes to type at the lock what the SMS says. */
 const TYPING = 8000;
@@ -27,6 +27,7 @@ export function awaitSmsCode(lock: Lock, { certificates }: Account) {
       return;
     }
     storeKey(lock, { ...key('androidPhone', '手机', 0), id: certificate.uid });
+    reportPhone(lock, certificate.uid);
     const title = `You have typed the code at the ${lock.model} lock, which opens to the phone now`;
     events.add({ kind: 'world', title });
     phone.receiveMessage({ type: JPushType.JPUSH_LOCK_KEY_LIST_CHANGE, data: '' });

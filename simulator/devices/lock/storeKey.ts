@@ -3,12 +3,17 @@ import { keyEvent } from './commands/keys';
 import type { Lock } from './Lock';
 import type { LockKey } from './people';
 
-/** The lock tells the cloud of its phones, so that their users find it among their devices. */
+/** That a phone has become a key, its app tells the cloud. */
 export function storeKey(lock: Lock, key: LockKey) {
   lock.keys = [...lock.keys, key];
   lock.log.add(keyEvent(key, 'ADD'), key.user, key);
-  const owner = accounts(lock.world).findByCertificate(key.id);
-  if (owner && !owner.devices.includes(lock)) {
-    owner.owns(lock);
+}
+
+/** The lock tells it, where no app does, so that the phone's owner finds it among their devices. */
+export function reportPhone(lock: Lock, certificateId: string) {
+  const owner = accounts(lock.world).findByCertificate(certificateId);
+  const certificate = owner?.certificates.find(({ uid }) => uid === certificateId);
+  if (certificate) {
+    owner?.opens(lock, certificate.connectType);
   }
 }

@@ -5,6 +5,7 @@ import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
 import type { Account, OwnedDevice } from '../../cloud/accounts/Account';
 import { SanitizerKeys } from '../../cloud/SanitizerKeys';
 import type { World } from '../../world/World';
+import { Turns } from '../Turns';
 import type { Accessory } from './Accessory';
 import { Air } from './Air';
 import { FirmwareIntake } from './FirmwareIntake';
@@ -71,6 +72,7 @@ export class Sanitizer implements OwnedDevice {
   /** The phone is near enough for Bluetooth. */
   isNear = true;
   tricks: SanitizerTricks = {};
+  readonly turns: Turns;
   /** Over Bluetooth there is room for one phone. */
   private nearPhone: SanitizerLink | undefined;
   /** Through the cloud, by where they wait for answers. */
@@ -88,6 +90,7 @@ export class Sanitizer implements OwnedDevice {
     this.firmware = [major, minor, build];
     this.savedKeys = SanitizerKeys.made(world, this.localKey);
     this.air = new Air(world.clock);
+    this.turns = new Turns(world.clock);
     this.timetable = new Timetable(world.clock, (isOn) => this.switchPower(isOn));
   }
 

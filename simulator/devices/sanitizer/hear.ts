@@ -1,5 +1,6 @@
 import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
 import { SanitizerReturnCode } from '@orsel/sanitizer/logic/SanitizerReturnCode';
+import { pace } from '../../world/Pace';
 import { u16 } from '../lock/fields';
 import { binding } from './commands/binding';
 import type { Commands } from './commands/Commands';
@@ -28,13 +29,12 @@ const whileOff = new Set([
 ]);
 const whileUpgrading = new Set(Object.keys(firmware).map(Number));
 
-const ANSWER_DELAY = 20;
 const REFUSED = 4608;
 
 /** A phone says something to the sanitizer, over whichever link. */
 export function hear(sanitizer: Sanitizer, frame: Buffer, link: SanitizerLink) {
   const { world } = sanitizer;
-  const { silent, delay = ANSWER_DELAY, breaksAt } = sanitizer.tricks;
+  const { silent, delay = pace(world).timeFor('device'), breaksAt } = sanitizer.tricks;
   if (breaksAt !== undefined) {
     sanitizer.tricks = breaksAt > 0 ? { breaksAt: breaksAt - 1 } : {};
   }
@@ -45,7 +45,7 @@ export function hear(sanitizer: Sanitizer, frame: Buffer, link: SanitizerLink) {
   if (silent) {
     return;
   }
-  world.clock.after(delay, () => {
+  sanitizer.turns.take(delay, () => {
     try {
       const { command, content } = readFrame(frame);
       const work = commands[command];

@@ -1,3 +1,4 @@
+import { locks } from '@orsel/foundation/constants/locks';
 import { settings } from '@orsel/foundation/settings';
 import { accounts } from '../../cloud/accounts/Accounts';
 import { sendSmsCode } from '../../cloud/accounts/smsCodes';
@@ -5,6 +6,8 @@ import { locksAround } from '../../devices/lock/LocksAround';
 import { awaitSmsCode } from '../../devices/lock/smsBinding';
 import { Refusal } from '../../Refusal';
 import { jsonAnswer, site } from '../Site';
+
+const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 
 /** The address in the code of a lock that binds phones by their numbers. */
 export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
@@ -19,7 +22,8 @@ export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
       if (!lock) {
         throw new Refusal('ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE', 'No lock shows this code');
       }
-      if (account.has(lock.serial)) {
+      const row = account.cardRows().find(({ sn }) => sn === lock.serial);
+      if (row && row.extData?.showType !== LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH) {
         throw new Refusal('ERROR_TYPE_SMS_BIND_PHONE_ALREADY', 'The phone opens the lock already');
       }
       sendSmsCode(world, account.owner);

@@ -1,7 +1,9 @@
 // What the app and its web pages have in common: what the app tells in the address, and the messages.
 
-/** By name, as the address has it. */
-export const told = new URLSearchParams(location.hash.split('?')[1]);
+const fields = new URLSearchParams(location.hash.split('?')[1]);
+
+/** By name, as the address has it. Of two with the same name, the last one counts. */
+export const told = new URLSearchParams(Object.fromEntries(fields));
 
 const languages = { zhCN: 'zh-Hans', zhHK: 'zh-Hant', en: 'en' };
 const language = languages[told.get('language')] ? told.get('language') : 'en';
@@ -117,15 +119,19 @@ export const close = () => tell(CLOSE);
 /** Begins the page with the app's header, clear of the phone's status bar. */
 export function showHeader(title, goBack = close) {
   document.documentElement.lang = languages[language];
-  document.title = title;
   const header = document.createElement('header');
   header.style.paddingTop = `${Number(told.get('statusBarHeight')) || 0}px`;
   header.innerHTML = `<button><svg viewBox="0 0 24 24"><path d="${arrow}"/></svg></button><h1></h1>`;
-  header.querySelector('h1').textContent = title;
   const back = header.querySelector('button');
   back.ariaLabel = text({ en: 'Back', zhCN: '返回', zhHK: '返回' });
   back.addEventListener('click', goBack);
   document.body.prepend(header);
+  setTitle(title);
+}
+
+export function setTitle(title) {
+  document.title = title;
+  document.querySelector('h1').textContent = title;
 }
 
 /** Shows a question, and tells whether the answer was yes. Without `no` there is nothing to choose. */

@@ -46,7 +46,7 @@ export const fileModule = nativeModule<FileModuleContract>(
   ({ phone: { files } }) => ({
     getFileMd5Hash(path) {
       const file = inDocuments(path);
-      return files.isFile(file) ? createHash('md5').update(files.read(file)).digest('hex') : '';
+      return files.isFile(file) ? createHash('md5').update(files.read(file)).digest('hex') : 'none';
     },
     getFileContent: (path) => [...files.read(inDocuments(path))],
     unzipFile(path, folder) {

@@ -14,8 +14,8 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
   (world) => ({
     iosSetupBle: () => undefined,
     openAndroidBle() {
-      bluetooth(world).on = true;
-      return true;
+      bluetooth(world).on = bluetooth(world).exists;
+      return bluetooth(world).on;
     },
     startAdvertising: (mode, lockId, keyType) => bluetooth(world).advertise(mode, lockId, keyType),
     stopAdvertising() {

@@ -7,8 +7,8 @@ export const sanitizerRadio = nativeModule<BleModuleContract>('BleModule', (worl
   initBle: () => undefined,
   getBleStatus: () => radio(world).state,
   openBle() {
-    bluetooth(world).on = true;
-    return true;
+    bluetooth(world).on = bluetooth(world).exists;
+    return bluetooth(world).on;
   },
   scanDevices: (...[filter, timeout]) =>
     'macAddress' in filter

@@ -85,9 +85,9 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
       events.add({ kind: 'world', title: 'The phone rings' });
     },
     releaseSound: () => undefined,
-    setKeepScreenOn: () => undefined,
-    enableSecureFlag: () => undefined,
-    disableSecureFlag: () => undefined,
+    setKeepScreenOn: (isOn) => phone.use('screen without sleep', isOn),
+    enableSecureFlag: () => phone.use('screen without capture', true),
+    disableSecureFlag: () => phone.use('screen without capture', false),
 
     startDesktopActivity() {
       phone.appState = 'background';

@@ -4,11 +4,14 @@ import { facility } from '../PhoneModule';
 /** Real connections, to whatever listens on the Wi-Fi network that the phone has joined. */
 export const tcp = facility('Tcp', (world) => {
   const sockets = new Map<number, Socket>();
+  /** Android tells that a connection has broken only to who sends something. */
+  const brokenUnheard = new Map<number, string>();
   const closeAll = () => {
     for (const socket of sockets.values()) {
       socket.removeAllListeners().destroy();
     }
     sockets.clear();
+    brokenUnheard.clear();
   };
   world.whenItEnds(closeAll);
   world.phone.whenAppStarts(closeAll);
@@ -24,7 +27,11 @@ export const tcp = facility('Tcp', (world) => {
     });
     socket.on('close', () => {
       sockets.delete(id);
-      world.phone.tell('Tcp', 'close', { id, reason });
+      if (reason && world.phone.facts.os === 'android') {
+        brokenUnheard.set(id, reason);
+      } else {
+        world.phone.tell('Tcp', 'close', { id, reason });
+      }
     });
   }
 
@@ -44,9 +51,16 @@ export const tcp = facility('Tcp', (world) => {
     },
     send(id, bytes) {
       sockets.get(id)?.write(Uint8Array.from(bytes));
+      if (brokenUnheard.has(id)) {
+        world.phone.tell('Tcp', 'close', { id, reason: brokenUnheard.get(id) });
+        brokenUnheard.delete(id);
+      }
     },
     close(id) {
       sockets.get(id)?.destroy();
+      if (brokenUnheard.delete(id)) {
+        world.phone.tell('Tcp', 'close', { id });
+      }
     },
   };
 });

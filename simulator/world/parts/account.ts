@@ -1,8 +1,9 @@
 import type { UserRecord } from '@orsel/cloud/api/answers/account';
 import type { Account } from '../../cloud/accounts/Account';
 import { accounts } from '../../cloud/accounts/Accounts';
-import { enrolKey } from '../../cloud/accounts/enrolKey';
+import { enrolKey, keepCertificate } from '../../cloud/accounts/enrolKey';
 import { signIn as openSession } from '../../cloud/accounts/signIn';
+import { issueCertificate } from '../../keys/certificate';
 import { newKeyPair } from '../../keys/cipher';
 import { keyService } from '../../keys/KeyService';
 import type { World } from '../World';
@@ -16,7 +17,7 @@ interface AccountOptions {
    * former phone, or made by the key service and guarded by an agent password.
    */
   readonly key?: 'none' | 'here' | 'elsewhere' | 'agent';
-  /** With "here": the phone's own key serves locks too, as it did with older versions of the app. */
+  /** The phone has a key of its own too, from an older version of the app. */
   readonly ownKey?: boolean;
 }
 
@@ -29,7 +30,7 @@ declare module '../World' {
   }
 }
 
-function giveKey(world: World, account: Account, place: AccountOptions['key'], ownKey = false) {
+function giveKey(world: World, account: Account, place: AccountOptions['key']) {
   const service = keyService(world);
   if (place === 'agent') {
     account.userKey = service.createUserKey(account.owner, 'agent-password');
@@ -47,14 +48,17 @@ function giveKey(world: World, account: Account, place: AccountOptions['key'], o
     cipherTextKey: service.backUp(key),
   };
   const certificate = enrolKey(account, key, enrolment);
-  if (place !== 'here') {
-    return;
+  if (place === 'here') {
+    phone.keys.hold(key, certificate);
   }
-  phone.keys.hold(key, certificate);
-  if (ownKey) {
-    const { publicKey } = phone.keys.key(0);
-    phone.keys.ownCertificate = enrolKey(account, key, { ...enrolment, publicKey, connectType: 0 });
-  }
+}
+
+function giveOwnKey({ phone: { keys, facts, deviceId } }: World, account: Account) {
+  const { publicKey } = keys.makeOwnKey();
+  const certificate = keys.ownCertificate ?? issueCertificate(facts.os, publicKey);
+  keys.ownCertificate = certificate;
+  const about = { deviceId, publicKey, connectType: 0, keyLabel: '', cipherTextKey: '' };
+  keepCertificate(account, { ...certificate, ...about });
 }
 
 export const account = worldPart(
@@ -64,7 +68,10 @@ export const account = worldPart(
       const person = accounts(world).findOrCreate(countryCode, phoneNumber);
       person.newUser = false;
       person.nickName = nickName;
-      giveKey(world, person, key, ownKey);
+      giveKey(world, person, key);
+      if (ownKey) {
+        giveOwnKey(world, person);
+      }
       return person;
     },
 );

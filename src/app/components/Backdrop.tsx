@@ -2,11 +2,14 @@ import { type ReactNode, useEffect } from 'react';
 import { Animated, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { countDialog } from './openDialogs';
 import { useKeyboardHeight } from './useKeyboardHeight';
+import { useReadOut } from './useReadOut';
 import { useSettled } from './useSettled';
 
 interface BackdropProps {
   /** Read out when it appears. */
   label?: string;
+  /** Read out after that. */
+  details?: string;
   /** How much of what lies below is hidden, from 0 to 1. */
   dim?: number;
   appearance: Animated.Value;
@@ -21,23 +24,24 @@ interface BackdropProps {
  * the content up.
  */
 export function Backdrop(props: BackdropProps) {
-  const { label, dim = 0.3, appearance, onPress, style, children } = props;
+  const { label, details, dim = 0.3, appearance, onPress, style, children } = props;
   const isSettled = useSettled();
   useEffect(countDialog, []);
+  useReadOut([label, details].filter(Boolean).join('. '));
   const keyboard = useKeyboardHeight();
-  const look = { backgroundColor: `rgba(0, 0, 0, ${dim})`, opacity: appearance };
+  const look = {
+    backgroundColor: `rgba(0, 0, 0, ${dim})`,
+    opacity: appearance,
+    paddingBottom: keyboard,
+  };
   return (
     <Animated.View
       role="dialog"
       aria-modal
       aria-label={label}
-      style={[
-        StyleSheet.absoluteFill,
-        !isSettled && styles.unsettled,
-        style,
-        keyboard > 0 && { paddingBottom: keyboard },
-        look,
-      ]}
+      // VoiceOver's gesture for leaving; Android has its back key.
+      onAccessibilityEscape={onPress}
+      style={[StyleSheet.absoluteFill, !isSettled && styles.unsettled, style, look]}
     >
       {onPress && <Pressable aria-hidden style={StyleSheet.absoluteFill} onPress={onPress} />}
       {children}

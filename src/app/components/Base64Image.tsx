@@ -7,20 +7,26 @@ import { RemotePicture } from './RemotePicture';
 interface Base64ImageProps {
   /** Of a picture; or, when it ends in "txt", of a text that holds a PNG in Base64. */
   imageUrl?: string;
+  /** Read out in place of the picture, where it can be pressed. */
+  label?: string;
   resizeMode?: 'cover' | 'contain';
   style?: StyleProp<ViewStyle>;
+  /** It stands on black. */
+  atNight?: boolean;
   onPress?: () => void;
 }
 
 /** A photo of a lock's record. */
 export function Base64Image(props: Base64ImageProps) {
-  const { imageUrl = '', resizeMode = 'contain', style = styles.usual, onPress } = props;
+  const { imageUrl = '', label, resizeMode = 'contain', style = styles.usual, onPress } = props;
   const isText = imageUrl.endsWith('txt');
   const pictureInText = usePictureIn(isText ? imageUrl : undefined);
   const [broken, setBroken] = useState<string>();
   return (
     <Pressable
+      accessible={onPress !== undefined}
       role={onPress && 'button'}
+      aria-label={label}
       disabled={!onPress || (broken === imageUrl && !isText)}
       onPress={onPress}
     >
@@ -28,6 +34,7 @@ export function Base64Image(props: Base64ImageProps) {
         address={isText ? pictureInText : imageUrl}
         fit={resizeMode}
         style={style}
+        atNight={props.atNight}
         failureIcon={isText ? 'imageOutline' : 'imageOffOutline'}
         onError={() => setBroken(imageUrl)}
       />

@@ -44,7 +44,7 @@ const styles = StyleSheet.create({
   button: { minHeight: 48, borderRadius: 24, paddingHorizontal: 24, paddingVertical: 12 },
   filled: { backgroundColor: COLOR.COLOR_2550F7 },
   quiet: { backgroundColor: COLOR.COLOR_E7E9F1 },
-  danger: { backgroundColor: COLOR.COLOR_E7E9F1 },
+  danger: { backgroundColor: '#FDECEC' },
   disabled: { opacity: 0.4 },
   title: { textAlign: 'center' },
   // It keeps the button as high as it is.

@@ -7,10 +7,12 @@ import { RemotePicture } from './RemotePicture';
  * The photo of somebody at the door, which may not have arrived in the cloud yet when it is asked for.
  * It keeps to the address that it was mounted with: the same photo gets a new one with every answer.
  */
-export function CacheImageReTry(props: CacheImageProps) {
-  const { resizeMode = 'cover', style = styles.usual } = props;
+export function CacheImageReTry(props: CacheImageProps & { atNight?: boolean }) {
+  const { resizeMode = 'cover', style = styles.usual, atNight } = props;
   const [address] = useState(props.source?.uri);
-  return <RemotePicture address={address} fit={resizeMode} style={style} tries={3} />;
+  return (
+    <RemotePicture address={address} fit={resizeMode} style={style} atNight={atNight} tries={3} />
+  );
 }
 
 const styles = StyleSheet.create({

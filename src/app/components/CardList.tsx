@@ -1,8 +1,9 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import type { ReactElement } from 'react';
+import { type ReactElement, useContext } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { PullToRefresh } from './PullToRefresh';
 import { CARD_RADIUS } from './RADIUS';
+import { RoomBelow } from './RoomBelow';
 
 interface CardListProps<Row> {
   rows: readonly Row[];
@@ -20,6 +21,7 @@ interface CardListProps<Row> {
  */
 export function CardList<Row>(props: CardListProps<Row>) {
   const { rows, keyOf, renderRow, head, foot, refresh } = props;
+  const paddingBottom = MARGIN + useContext(RoomBelow);
   return (
     <FlatList
       data={rows}
@@ -42,13 +44,15 @@ export function CardList<Row>(props: CardListProps<Row>) {
       ListFooterComponent={foot}
       ListFooterComponentStyle={foot && styles.foot}
       keyboardShouldPersistTaps="handled"
-      contentContainerStyle={styles.content}
+      contentContainerStyle={[styles.content, { paddingBottom }]}
     />
   );
 }
 
+const MARGIN = 16;
+
 const styles = StyleSheet.create({
-  content: { padding: 16 },
+  content: { padding: MARGIN },
   head: { marginBottom: 16 },
   foot: { marginTop: 16 },
   row: { overflow: 'hidden', backgroundColor: COLOR.COLOR_WHITE },

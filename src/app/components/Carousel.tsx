@@ -1,4 +1,5 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { isMotionReduced } from '@platform/reducedMotion';
 import { type ReactNode, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Slides } from './Slides';
@@ -9,7 +10,10 @@ interface CarouselProps {
   /** Each as wide as the carousel. */
   pages: readonly ReactNode[];
   width: number;
-  /** The pages follow one another by themselves, and the first one follows the last. */
+  /**
+   * The pages follow one another by themselves, and the first one follows the last. They don't where the
+   * user wants less motion.
+   */
   turnsItself?: boolean;
   /** Shows below how many pages there are and which one this is; a press on a dot turns to its page. */
   hasDots?: boolean;
@@ -23,7 +27,7 @@ export function Carousel({ pages, width, turnsItself, hasDots }: CarouselProps) 
   const index = Math.min(chosen, count - 1);
 
   useEffect(() => {
-    if (!turnsItself || isPulled || count < 2) {
+    if (!turnsItself || isMotionReduced() || isPulled || count < 2) {
       return;
     }
     const timer = setTimeout(() => setChosen((index + 1) % count), STAY);
@@ -43,15 +47,16 @@ export function Carousel({ pages, width, turnsItself, hasDots }: CarouselProps) 
         renderSlide={(place) => pages[place]}
       />
       {hasDots && count > 1 && (
-        <View style={styles.dots}>
+        <View role="tablist" style={styles.dots}>
           {pages.map((_, place) => (
             <Pressable
               // biome-ignore lint/suspicious/noArrayIndexKey: a dot is nothing but its place.
               key={place}
-              role="button"
+              role="tab"
               aria-label={`${place + 1}/${count}`}
               aria-selected={place === index}
               onPress={() => setChosen(place)}
+              hitSlop={{ top: 10, bottom: 10 }}
               style={styles.target}
             >
               <View style={[styles.dot, place === index && styles.current]} />
@@ -64,8 +69,8 @@ export function Carousel({ pages, width, turnsItself, hasDots }: CarouselProps) 
 }
 
 const styles = StyleSheet.create({
-  dots: { flexDirection: 'row', justifyContent: 'center', marginBottom: -8 },
-  target: { paddingHorizontal: 4, paddingVertical: 8 },
+  dots: { flexDirection: 'row', justifyContent: 'center', marginBottom: -9 },
+  target: { padding: 9 },
   dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: COLOR.COLOR_D8D8D8 },
   current: { backgroundColor: COLOR.COLOR_2550F7 },
 });

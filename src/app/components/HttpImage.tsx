@@ -21,6 +21,7 @@ export function HttpImage(props: HttpImageProps) {
   const isOpen = showVideoIcon || loaded === imageUrl;
   return (
     <Pressable
+      accessible={props.onPress !== undefined}
       role={props.onPress && 'button'}
       aria-label={label}
       disabled={!props.onPress || !isOpen}

@@ -1,11 +1,12 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { PX2DP_H } from '@orsel/foundation/screen/scaling';
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
+import { NewsDot } from './NewsDot';
+import { Row } from './Row';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
-import { usePress } from './usePress';
 
 export interface NormalTextCellProps {
   title: string;
@@ -41,72 +42,63 @@ export interface NormalTextCellProps {
 /** A row of a settings screen. */
 export function NormalTextCell(props: NormalTextCellProps) {
   const { title, remark, subTitle, content, onClick, height = PX2DP_H(48), marginTop = 0 } = props;
-  const { role = onClick && 'button', checked, disabled } = props;
-  const { press, isBusy } = usePress(onClick);
+  const { role, checked, disabled } = props;
   const isOption = checked !== undefined;
   return (
-    <Pressable
+    <Row
       role={role}
-      {...(isOption && { 'aria-label': title, 'aria-checked': checked })}
-      accessibilityHint={isOption ? subTitle : undefined}
-      aria-busy={isBusy}
-      disabled={disabled || !onClick}
-      onPress={press}
-      style={({ pressed }) => [
-        styles.row,
-        { minHeight: height, marginTop },
-        props.needBorder && styles.border,
-        pressed && styles.pressed,
-      ]}
+      checked={checked}
+      label={isOption ? title : undefined}
+      hint={isOption ? subTitle : undefined}
+      disabled={disabled}
+      onPress={onClick}
+      style={[styles.row, { minHeight: height, marginTop }, props.needBorder && styles.border]}
     >
-      {props.leftIcon?.()}
-      <View style={styles.left}>
-        <View style={styles.titles}>
-          <Text style={[textStyles.body, colored(props.titleColor), disabled && styles.disabled]}>
-            {title}
-            {remark !== undefined && <Text style={styles.remark}> {remark}</Text>}
-          </Text>
-          {subTitle !== undefined && <Text style={textStyles.caption}>{subTitle}</Text>}
-        </View>
-        {props.showNotice && <View style={styles.notice} />}
-      </View>
-      {content !== undefined && (
-        <Text
-          numberOfLines={2}
-          style={[textStyles.detail, styles.content, colored(props.contentColor)]}
-        >
-          {content}
-        </Text>
+      {(isBusy) => (
+        <>
+          {props.leftIcon?.()}
+          <View style={styles.left}>
+            <View style={styles.titles}>
+              <Text
+                style={[textStyles.body, colored(props.titleColor), disabled && styles.disabled]}
+              >
+                {title}
+                {remark !== undefined && <Text style={styles.remark}> {remark}</Text>}
+              </Text>
+              {subTitle !== undefined && <Text style={textStyles.caption}>{subTitle}</Text>}
+            </View>
+            {props.showNotice && <NewsDot size={10} />}
+          </View>
+          {content !== undefined && (
+            <Text
+              numberOfLines={2}
+              style={[textStyles.detail, styles.content, colored(props.contentColor)]}
+            >
+              {content}
+            </Text>
+          )}
+          {props.rightIcon?.(isBusy)}
+          {isBusy && !isOption && <ActivityIndicator color={COLOR.COLOR_929292} />}
+          {props.showEntryIcon && !isBusy && (
+            <View style={styles.arrow}>
+              <Icon name="chevronRight" size={20} color={COLOR.COLOR_929292} />
+            </View>
+          )}
+        </>
       )}
-      {props.rightIcon?.(isBusy)}
-      {isBusy && !isOption && <ActivityIndicator color={COLOR.COLOR_929292} />}
-      {props.showEntryIcon && !isBusy && (
-        <View style={styles.arrow}>
-          <Icon name="chevronRight" size={20} color={COLOR.COLOR_929292} />
-        </View>
-      )}
-    </Pressable>
+    </Row>
   );
 }
 
 const colored = (color: string | undefined) => color !== undefined && { color };
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
-    paddingVertical: 8,
-    backgroundColor: COLOR.COLOR_WHITE,
-  },
+  row: { gap: 12, paddingVertical: 8 },
   border: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: COLOR.COLOR_E7E7E7 },
-  pressed: { backgroundColor: COLOR.COLOR_F3F3F3 },
   left: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
   titles: { flexShrink: 1 },
   disabled: { color: COLOR.COLOR_747474 },
   remark: { color: COLOR.COLOR_DA1111 },
-  notice: { width: 10, height: 10, borderRadius: 5, backgroundColor: COLOR.COLOR_F93030 },
-  content: { maxWidth: '70%', textAlign: 'right' },
+  content: { maxWidth: '66%', textAlign: 'right' },
   arrow: { marginRight: -6 },
 });

@@ -34,7 +34,8 @@ export function OptionGroup<Value extends string | number | boolean>(
               subTitle={option.subTitle}
               checked={isSelected}
               disabled={disabled}
-              onClick={pending || isSelected ? undefined : () => onSelect(option.value)}
+              // The chosen one takes a press too: it would be read out as switched off.
+              onClick={() => !isSelected && onSelect(option.value)}
               rightIcon={(isBusy) =>
                 isBusy || (isSelected && pending) ? (
                   <ActivityIndicator color={COLOR.COLOR_2550F7} />

@@ -4,6 +4,7 @@ import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { PullToRefresh } from './PullToRefresh';
+import { RoomBelow } from './RoomBelow';
 import { useKeyboardHeight } from './useKeyboardHeight';
 
 interface PageProps {
@@ -16,7 +17,7 @@ interface PageProps {
   refresh?: () => Promise<unknown>;
   /**
    * The content takes the whole place, scrolls by itself and brings its own margins: a list, a keypad,
-   * a picture.
+   * a picture. `RoomBelow` tells it what to keep clear.
    */
   fill?: boolean;
   /** The bar of the main tabs lies below it. */
@@ -37,7 +38,9 @@ export function Page(props: PageProps) {
     <View style={[styles.page, { marginBottom: -edge, backgroundColor: ground }]}>
       {head}
       {fill ? (
-        <View style={[styles.page, !foot && { paddingBottom: covered }]}>{props.children}</View>
+        <RoomBelow value={foot || keyboard > 0 ? 0 : edge}>
+          <View style={[styles.page, !foot && { paddingBottom: keyboard }]}>{props.children}</View>
+        </RoomBelow>
       ) : (
         <ScrollView
           // An iPhone's scroll view makes room for the keyboard by itself.

@@ -10,7 +10,7 @@ interface PasswordCellsProps {
 /** One underlined cell for each digit of a password. What was typed shows as dots. */
 export function PasswordCells({ count, filled }: PasswordCellsProps) {
   return (
-    <View role="img" aria-label={`${filled} / ${count}`} style={styles.row}>
+    <View accessible role="img" aria-label={`${filled} / ${count}`} style={styles.row}>
       {Array.from({ length: count }, (_, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a cell is nothing but its place.
         <View key={index} style={styles.cell}>

@@ -17,7 +17,8 @@ export function PhoneField({ onSubmit, ...field }: PhoneFieldProps) {
       isNext={field.onChange !== undefined}
       onSubmitEditing={onSubmit}
       inputMode="numeric"
-      autoComplete="tel"
+      // Without the country's code, for which there is no room.
+      autoComplete="tel-national"
     />
   );
 }

@@ -8,8 +8,12 @@ import { useAppearance } from './useAppearance';
 interface PopupCardProps {
   /** Read out when the pop-up appears. */
   label?: string;
+  /** Read out after that. */
+  details?: string;
   /** How much of what lies below is hidden, from 0 to 1. */
   dim?: number;
+  /** There at once, where nobody waits for it. */
+  isFirst?: boolean;
   /** A touch beside the card; without it such a touch does nothing. */
   onPressBeside?: () => void;
   /** Drawn over the card's upper right corner. */
@@ -20,12 +24,13 @@ interface PopupCardProps {
 
 /** A white card in the middle of the dimmed screen. */
 export function PopupCard(props: PopupCardProps) {
-  const { label, dim, onPressBeside, corner, style, children } = props;
-  const appearance = useAppearance();
+  const { label, details, dim, isFirst, onPressBeside, corner, style, children } = props;
+  const appearance = useAppearance(isFirst ? 0 : undefined);
   const scale = appearance.interpolate({ inputRange: [0, 1], outputRange: [0.95, 1] });
   return (
     <Backdrop
       label={label}
+      details={details}
       dim={dim}
       appearance={appearance}
       onPress={onPressBeside}

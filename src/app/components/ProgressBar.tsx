@@ -6,6 +6,7 @@ export function ProgressBar({ label, done }: { label: string; done: number }) {
   const percent = Math.round(Math.min(Math.max(done, 0), 1) * 100);
   return (
     <View
+      accessible
       role="progressbar"
       aria-label={label}
       aria-valuemin={0}

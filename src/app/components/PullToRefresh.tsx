@@ -1,7 +1,8 @@
 import { RefreshControl } from '@platform/refreshControl';
+import type { RefreshControlProps } from '@platform/refreshControl.types';
 import { useState } from 'react';
 
-interface PullToRefreshProps {
+interface PullToRefreshProps extends Pick<RefreshControlProps, 'offset'> {
   /** The indicator shows until its promise has ended. */
   begin: () => Promise<unknown>;
 }

@@ -17,13 +17,15 @@ interface RemotePictureProps {
   tries?: number;
   /** Stands in for a picture that can't be had. */
   failureIcon?: IconName;
+  /** It stands on black. */
+  atNight?: boolean;
   onLoad?: () => void;
   onError?: () => void;
 }
 
 /** A picture that shows once it is whole. Until then its place is kept, so that nothing moves. */
 export function RemotePicture(props: RemotePictureProps) {
-  const { address, fit, style, tries = 1, failureIcon = 'imageOffOutline', ...handlers } = props;
+  const { address, fit, style, tries = 1, failureIcon = 'imageOffOutline', ...others } = props;
   const [known, setKnown] = useState(address);
   const [attempt, setAttempt] = useState(1);
   const [state, setState] = useState<'loading' | 'pausing' | 'loaded' | 'failed'>('loading');
@@ -52,7 +54,7 @@ export function RemotePicture(props: RemotePictureProps) {
 
   const hasFailed = !address || state === 'failed';
   // After the drawing: whoever hears it may draw all of this anew.
-  const tellFailure = useEffectEvent(() => handlers.onError?.());
+  const tellFailure = useEffectEvent(() => others.onError?.());
   useEffect(() => {
     if (hasFailed) {
       tellFailure();
@@ -61,7 +63,7 @@ export function RemotePicture(props: RemotePictureProps) {
 
   const isShown = address && state === 'loaded';
   return (
-    <View style={[style, styles.frame, !isShown && styles.place]}>
+    <View style={[style, styles.frame, !isShown && [styles.place, others.atNight && styles.dark]]}>
       {!isShown && (
         <Icon name={hasFailed ? failureIcon : 'imageOutline'} color={COLOR.COLOR_A3A3A3} />
       )}
@@ -73,7 +75,7 @@ export function RemotePicture(props: RemotePictureProps) {
           style={[StyleSheet.absoluteFill, !isShown && styles.hidden]}
           onLoad={() => {
             setState('loaded');
-            handlers.onLoad?.();
+            others.onLoad?.();
           }}
           onError={() => {
             // What follows the path may be a signature.
@@ -89,5 +91,6 @@ export function RemotePicture(props: RemotePictureProps) {
 const styles = StyleSheet.create({
   frame: { overflow: 'hidden' },
   place: { alignItems: 'center', justifyContent: 'center', backgroundColor: COLOR.COLOR_F0F0F0 },
+  dark: { backgroundColor: COLOR.COLOR_333333 },
   hidden: { opacity: 0 },
 });

@@ -6,6 +6,7 @@ import { Icon, type IconName } from './Icon';
 import { Page } from './Page';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
+import { useReadOut } from './useReadOut';
 
 interface ResultScreenProps {
   kind: 'success' | 'failure' | 'notice';
@@ -30,6 +31,7 @@ const emblems = {
 export function ResultScreen(props: ResultScreenProps) {
   const { kind, icon, title, text, buttons, children, head } = props;
   const emblem = emblems[kind];
+  useReadOut([title, text].filter(Boolean).join('. '));
   return (
     <Page
       head={head}

@@ -1,4 +1,5 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
 import { type ComponentProps, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { FormField } from './FormField';
@@ -14,7 +15,7 @@ export function SecretField(props: SecretFieldProps) {
     <FormField {...props} secureTextEntry={!isOpen}>
       <Touchable
         role="switch"
-        label={props.placeholder}
+        label={strings('common.showPasswordTxt')}
         checked={isOpen}
         onPress={() => setIsOpen(!isOpen)}
         style={styles.eye}

@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
+import { useReadOut } from './useReadOut';
 
 interface StepsProps {
   titles: readonly string[];
@@ -18,6 +19,7 @@ interface StepsProps {
 export function Steps({ titles, current, hasFailed = false, atNight = false }: StepsProps) {
   const color = atNight ? COLOR.COLOR_WHITE : COLOR.COLOR_333333;
   const later = atNight ? COLOR.COLOR_B4B4B4 : COLOR.COLOR_747474;
+  useReadOut(titles[current] ?? titles.at(-1));
   return (
     <View role="list">
       {titles.map((title, index) => (

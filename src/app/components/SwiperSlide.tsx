@@ -20,6 +20,7 @@ export function SwiperSlide({ data, width, height, onClick }: SwiperSlideProps) 
         <Pressable
           // biome-ignore lint/suspicious/noArrayIndexKey: the same picture may come twice.
           key={index}
+          accessible={onClick !== undefined}
           role={onClick && 'button'}
           disabled={!onClick}
           onPress={() => onClick?.(index)}

@@ -1,4 +1,5 @@
 import { NormalTextCell, type NormalTextCellProps } from './NormalTextCell';
+import { Settling } from './Settling';
 import { SwitchTrack } from './SwitchTrack';
 
 interface SwitchCellProps
@@ -16,14 +17,17 @@ interface SwitchCellProps
 /** A row of a settings screen that is on or off; a touch anywhere on it switches. */
 export function SwitchCell({ value, pending, onValueChange, ...row }: SwitchCellProps) {
   return (
-    <NormalTextCell
-      {...row}
-      role="switch"
-      checked={value}
-      onClick={pending ? undefined : () => onValueChange(!value)}
-      rightIcon={(isBusy) => (
-        <SwitchTrack value={value} disabled={row.disabled} pending={pending || isBusy} />
-      )}
-    />
+    // The second tap of two would switch it back.
+    <Settling shown={value}>
+      <NormalTextCell
+        {...row}
+        role="switch"
+        checked={value}
+        onClick={() => onValueChange(!value)}
+        rightIcon={(isBusy) => (
+          <SwitchTrack value={value} disabled={row.disabled} pending={pending || isBusy} />
+        )}
+      />
+    </Settling>
   );
 }

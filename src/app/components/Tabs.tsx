@@ -1,5 +1,6 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { NewsDot } from './NewsDot';
 import { Text } from './Text';
 
 interface TabsProps {
@@ -7,14 +8,14 @@ interface TabsProps {
   /** The place of the chosen one. */
   chosen: number;
   onChoose: (index: number) => void;
-  /** A line marks the chosen one, in place of a ground of its own. */
+  /** A line marks the chosen one, in place of a pill. */
   underlined?: boolean;
 }
 
 /** The names of a screen's lists, side by side. */
 export function Tabs({ tabs, chosen, onChoose, underlined }: TabsProps) {
   return (
-    <View role="tablist" style={styles.bar}>
+    <View role="tablist" style={[styles.bar, !underlined && styles.barOfPills]}>
       {tabs.map(({ title, isMarked }, index) => {
         const isChosen = index === chosen;
         return (
@@ -23,15 +24,17 @@ export function Tabs({ tabs, chosen, onChoose, underlined }: TabsProps) {
             role="tab"
             aria-selected={isChosen}
             onPress={() => onChoose(index)}
-            style={[styles.tab, isChosen && !underlined && styles.chosen]}
+            style={styles.tab}
           >
-            <Text
-              numberOfLines={1}
-              style={[styles.title, isChosen && (underlined ? styles.aboveLine : styles.onChosen)]}
-            >
-              {title}
-            </Text>
-            {isMarked && <View style={styles.mark} />}
+            <View style={[styles.words, isChosen && !underlined && styles.pill]}>
+              <Text
+                numberOfLines={1}
+                style={[styles.title, isChosen && (underlined ? styles.aboveLine : styles.onPill)]}
+              >
+                {title}
+              </Text>
+              {isMarked && <NewsDot size={4} color={COLOR.COLOR_FF0000} />}
+            </View>
             {isChosen && underlined && <View style={styles.line} />}
           </Pressable>
         );
@@ -47,18 +50,20 @@ const styles = StyleSheet.create({
     borderBottomColor: COLOR.COLOR_EAEAEA,
     backgroundColor: COLOR.COLOR_WHITE,
   },
-  tab: {
-    flex: 1,
+  barOfPills: { paddingHorizontal: 8, paddingVertical: 2 },
+  tab: { flex: 1, alignItems: 'center', justifyContent: 'center', height: 44 },
+  words: {
+    width: '100%',
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
     gap: 4,
-    height: 44,
-    paddingHorizontal: 4,
+    height: 34,
+    paddingHorizontal: 3,
   },
-  chosen: { backgroundColor: COLOR.COLOR_0A7BFE },
+  pill: { borderRadius: 17, backgroundColor: COLOR.COLOR_0A7BFE },
   title: { flexShrink: 1, fontSize: 15, lineHeight: 20, color: COLOR.COLOR_706E70 },
-  onChosen: { color: COLOR.COLOR_WHITE },
+  onPill: { color: COLOR.COLOR_WHITE },
   aboveLine: { color: COLOR.COLOR_0A7BFE },
   line: {
     position: 'absolute',
@@ -68,5 +73,4 @@ const styles = StyleSheet.create({
     borderRadius: 1.5,
     backgroundColor: COLOR.COLOR_0A7BFE,
   },
-  mark: { width: 4, height: 4, borderRadius: 2, backgroundColor: COLOR.COLOR_FF0000 },
 });

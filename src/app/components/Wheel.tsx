@@ -1,6 +1,7 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { adjustable } from '@platform/adjustable';
 import { type ComponentRef, memo, useCallback, useEffect, useRef, useState } from 'react';
-import { FlatList, Pressable, StyleSheet } from 'react-native';
+import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
 
@@ -11,6 +12,8 @@ const ROWS_BESIDE = 2;
 const REST = 120;
 
 interface WheelProps {
+  /** What is chosen on it. */
+  name: string;
   options: readonly string[];
   /** The place of the chosen one. */
   selected: number;
@@ -21,15 +24,15 @@ interface WheelProps {
 }
 
 /** A column of options of which the one in the middle is chosen. */
-export function Wheel({ options, selected, onMove, onTurn }: WheelProps) {
+export function Wheel({ name, options, selected, onMove, onTurn }: WheelProps) {
   const list = useRef<ComponentRef<typeof FlatList<string>>>(null);
   const offset = useRef(selected * ROW);
   const isHeld = useRef(false);
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [middle, setMiddle] = useState(selected);
 
-  const stopAt = useCallback((place: number) => {
-    list.current?.scrollToOffset({ offset: place * ROW });
+  const stopAt = useCallback((place: number, animated = true) => {
+    list.current?.scrollToOffset({ offset: place * ROW, animated });
   }, []);
   const placeInMiddle = () => Math.min(Math.round(offset.current / ROW), options.length - 1);
 
@@ -65,36 +68,42 @@ export function Wheel({ options, selected, onMove, onTurn }: WheelProps) {
   });
   useEffect(() => () => clearTimeout(resting.current), []);
 
+  const step = (by: 1 | -1) =>
+    stopAt(Math.min(Math.max(placeInMiddle() + by, 0), options.length - 1), false);
+
   return (
-    <FlatList
-      ref={list}
-      role="radiogroup"
-      data={options}
-      extraData={middle}
-      keyExtractor={(option) => option}
-      renderItem={({ item, index }) => (
-        <Option text={item} isChosen={index === middle} place={index} onPress={stopAt} />
-      )}
-      getItemLayout={(_, index) => ({ index, length: ROW, offset: index * ROW })}
-      initialScrollIndex={selected}
-      showsVerticalScrollIndicator={false}
-      snapToInterval={ROW}
-      decelerationRate="fast"
-      scrollEventThrottle={16}
-      onScroll={({ nativeEvent }) => {
-        offset.current = nativeEvent.contentOffset.y;
-        setMiddle(placeInMiddle());
-        onMove(placeInMiddle());
-        waitForRest();
-      }}
-      // Phones that scroll by themselves end the touch when they begin to.
-      onTouchStart={hold}
-      onScrollBeginDrag={hold}
-      onTouchEnd={letGo}
-      onScrollEndDrag={letGo}
-      style={styles.wheel}
-      contentContainerStyle={styles.options}
-    />
+    <View {...adjustable({ name, value: options[middle], onStep: step })} style={styles.wheel}>
+      <FlatList
+        ref={list}
+        role="radiogroup"
+        aria-label={name}
+        importantForAccessibility="no-hide-descendants"
+        data={options}
+        extraData={middle}
+        keyExtractor={(option) => option}
+        renderItem={({ item, index }) => (
+          <Option text={item} isChosen={index === middle} place={index} onPress={stopAt} />
+        )}
+        getItemLayout={(_, index) => ({ index, length: ROW, offset: index * ROW })}
+        initialScrollIndex={selected}
+        showsVerticalScrollIndicator={false}
+        snapToInterval={ROW}
+        decelerationRate="fast"
+        scrollEventThrottle={16}
+        onScroll={({ nativeEvent }) => {
+          offset.current = nativeEvent.contentOffset.y;
+          setMiddle(placeInMiddle());
+          onMove(placeInMiddle());
+          waitForRest();
+        }}
+        // Phones that scroll by themselves end the touch when they begin to.
+        onTouchStart={hold}
+        onScrollBeginDrag={hold}
+        onTouchEnd={letGo}
+        onScrollEndDrag={letGo}
+        contentContainerStyle={styles.options}
+      />
+    </View>
   );
 }
 

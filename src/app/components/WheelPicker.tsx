@@ -13,6 +13,8 @@ export interface WheelPickerProps {
   title: string;
   /** What each wheel offers. */
   wheels: readonly (readonly string[])[];
+  /** Read out for each wheel, where its options don't say what they are. */
+  names?: readonly string[];
   /** The places of what is chosen at first, one for each wheel. */
   selected: readonly number[];
   /** After each turn of a wheel: where the wheels are to go, when the choice can't be had. */
@@ -25,7 +27,7 @@ export interface WheelPickerProps {
 
 /** Picks by turning one or more wheels. Its owner takes it away after either button. */
 export function WheelPicker(props: WheelPickerProps) {
-  const { title, wheels, correct = (places) => places, onConfirm, onCancel } = props;
+  const { title, wheels, names, correct = (places) => places, onConfirm, onCancel } = props;
   const { cancelText = strings('common.cancelTxt') } = props;
   const { confirmText = strings('common.confirmTxt') } = props;
   const [selected, setSelected] = useState(props.selected);
@@ -43,6 +45,7 @@ export function WheelPicker(props: WheelPickerProps) {
           <Wheel
             // biome-ignore lint/suspicious/noArrayIndexKey: a wheel is known by its place.
             key={wheel}
+            name={names?.[wheel] ?? title}
             options={options}
             selected={selected[wheel] ?? 0}
             onMove={(place) => {

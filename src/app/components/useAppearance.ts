@@ -9,7 +9,7 @@ import { durationOf } from './motion';
  * times are in milliseconds.
  */
 export function useAppearance(duration = 160, delay = 0): Animated.Value {
-  const [appearance] = useState(() => new Animated.Value(0));
+  const [appearance] = useState(() => new Animated.Value(duration === 0 ? 1 : 0));
   const isLeaving = useContext(Leaving);
   useEffect(() => {
     const way = Animated.timing(appearance, {

@@ -4,6 +4,13 @@ import { useEffect, useState } from 'react';
 /** How much of the screen the phone's keyboard covers, from the lower edge. */
 export function useKeyboardHeight(): number {
   const [height, setHeight] = useState(0);
-  useEffect(() => followKeyboard(setHeight), []);
+  useEffect(() => {
+    const stop = followKeyboard(setHeight);
+    return () => {
+      stop();
+      // Nobody tells what is covered meanwhile that the keyboard has gone.
+      setHeight(0);
+    };
+  }, []);
   return height;
 }

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { followDialogs, isDialogOpen } from './openDialogs';
+import { tellRepeatedPress } from './repeatedPresses';
 
 /** After this time (in milliseconds) people wonder whether anything happens. */
 const SHORT_WAIT = 300;
@@ -10,25 +11,27 @@ const SHORT_WAIT = 300;
  * asks them something.
  */
 export function usePress(onPress: (() => unknown) | undefined) {
-  const isRunning = useRef(false);
+  /** When the last press was, while what it has begun goes on. */
+  const begun = useRef<number>(undefined);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [isBusy, setBusy] = useState(false);
   useEffect(() => () => clearTimeout(timer.current), []);
 
   const press = async () => {
-    if (isRunning.current) {
+    if (begun.current !== undefined) {
+      tellRepeatedPress(begun.current);
       return;
     }
     const work = onPress?.();
     if (!isPromise(work)) {
       return;
     }
-    isRunning.current = true;
+    begun.current = Date.now();
     timer.current = setTimeout(() => setBusy(true), SHORT_WAIT);
     try {
       await work;
     } finally {
-      isRunning.current = false;
+      begun.current = undefined;
       clearTimeout(timer.current);
       setBusy(false);
     }

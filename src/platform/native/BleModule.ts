@@ -8,14 +8,20 @@ export interface BleModuleContract {
   getBleStatus(): Promise<number>;
   /** True when Bluetooth is on afterwards. Android. */
   openBle(): Promise<boolean>;
-  /** Devices come as events. Android refuses a call with fewer than both arguments. */
+  /**
+   * Devices come as events. The second argument may be `undefined`: on Android its type has to be one that
+   * can be null.
+   */
   scanDevices(...scan: SanitizerScan): Promise<void>;
   stopSearch(): Promise<void>;
   /** The outcome comes as "onBleConnectState". */
   connectDevice(mac: string, connectType: number): Promise<void>;
   /** With the device's address on Android, without on iOS. */
   disConnected(mac?: string): Promise<void>;
-  /** One whole frame. */
+  /**
+   * One whole frame, of up to 240 bytes. A link carries 20 at once until a larger MTU is agreed on: the
+   * native part asks for it, or cuts the frame.
+   */
   sendData(frame: number[]): Promise<void>;
 }
 
@@ -42,8 +48,12 @@ export interface SanitizerListing {
 }
 
 export interface BleModuleEvents {
-  /** One whole frame. */
+  /** One whole frame, which may have come in pieces. */
   onReceiveData: { value: number[] } | null;
+  /**
+   * 0 the link is up, -1 the device refuses it, -2 it failed, -3 it has ended, -4 the device was not found,
+   * -5 Bluetooth went off, -6 it came on, -7 the device is out of reach.
+   */
   onBleConnectState: { state: number } | null;
   /** Passed on unread. */
   onUpgradeDevProgress: unknown;

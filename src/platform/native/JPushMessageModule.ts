@@ -12,7 +12,7 @@ export interface JPushMessageModuleContract {
 export interface JPushMessageModuleEvents {
   /** A message that the phone doesn't show, as JSON text. */
   OnJPushReceiveMessage: string | null;
-  /** The extras of a tapped notification, as JSON text. */
+  /** The extras of a tapped notification, as JSON text. Those of one that starts the app it is started with. */
   'vosk-notification-click': string;
 }
 

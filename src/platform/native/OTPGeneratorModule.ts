@@ -1,6 +1,17 @@
 import { nativeModule } from '../nativeModule';
 
-/** Temporary passwords, computed as the lock computes them. */
+/**
+ * Temporary passwords, computed as the lock computes them: how, its maker's document tells. Anything else
+ * gives passwords that no lock takes, without any failure. (The simulated locks have a way of their own.)
+ *
+ * Both times are texts of the phone's own clock: `start` "yyyy-MM-dd hh:mm", `baseTime` "2000-1-1 0:00".
+ * From there a lock counts in steps of `timeStep` minutes. They are of the Gregorian calendar with 24 hours,
+ * whatever the phone is set to (on iOS `DateFormatter` needs that calendar and the locale en_US_POSIX), and
+ * as far apart as on a clock that nobody changes for the summer: read both as UTC.
+ *
+ * To be asked of the maker: whether a lock reads `start` by its own time zone. The phone may be in another
+ * one; the app then warns, and leaves the text as it is.
+ */
 export interface OTPGeneratorModuleContract {
   generateTempPwd(
     seed: string,

@@ -2,7 +2,8 @@ import { nativeModule } from '../nativeModule';
 
 /**
  * The phone as a lock sees it: it advertises itself over Bluetooth, carries the messages of the
- * lock that connects, and holds the phone's keys.
+ * lock that connects, and holds the phone's keys. What it advertises, its services and characteristics,
+ * how messages are framed and enciphered: all that stands in the document of the lock's maker.
  */
 export interface PeripheralBleModuleContract {
   /** Starts the Bluetooth stack. iOS. */
@@ -63,6 +64,7 @@ export interface PeripheralBleModuleContract {
   encryptDataWithHMacsha256(text: string): Promise<string>;
   /** Base64 of the text's GBK bytes. */
   base64GBKEncode(text: string): Promise<string>;
+  /** A text is signed by its GBK bytes. Gives the signature in Base64. */
   signDataBase64String(data: string, isBase64: boolean, keyType: number): Promise<string>;
   decryptData(data: string): Promise<string>;
   /** The cipher bytes of a lock password. */

@@ -1,6 +1,12 @@
 import { nativeModule } from '../nativeModule';
 
-/** The phone and what belongs to no other module. "Android" and "iOS": only there. */
+/**
+ * The phone and what belongs to no other module. "Android" and "iOS": only there.
+ *
+ * Unasked, it also tells Hermes of a new time zone: all times in the app stay those of the old one until
+ * somebody calls `resetTimezoneCache()` of the runtime's `IHermes`, which React Native doesn't. On the
+ * JavaScript thread, at the phone's notice of the change and whenever the app comes to the front.
+ */
 export interface SystemModuleContract {
   Log_I(line: string): void;
   Log_W(line: string): void;
@@ -20,11 +26,13 @@ export interface SystemModuleContract {
   getLastAccount(): Promise<string>;
   getCurrentLocation(): Promise<LocationAnswer | null>;
 
+  /** Of the text's UTF-8 bytes, in hex of either case. */
   SHA256(text: string): Promise<string>;
   /** Base64 of that many random bytes. */
   generateRandomKey(length: number): Promise<string>;
+  /** Nobody asks for it yet. */
   AESCryptWithData(data: string, key: string): Promise<string>;
-  /** The plain bytes in hex. */
+  /** AES-128-ECB without padding. Data, key and the plain bytes are in hex. */
   AESDecryptWithData(data: string, key: string): Promise<string>;
 
   saveFile(hex: string, fileName: string, folder: AvatarFolder): Promise<{ filePath: string }>;

@@ -10,9 +10,12 @@ export interface WifiModuleContract {
   getWifiList(): Promise<string>;
   /** JSON text. */
   setWifiEnable(on: boolean): Promise<string>;
-  /** The password is empty for an open network. True when the phone has joined. */
+  /**
+   * The password is empty for an open network. True when the phone has joined. A lock's own network leads
+   * nowhere else: an Android phone would go on over mobile data, unless the app is bound to this one.
+   */
   connectAP(ssid: string, password: string, authMode: number): Promise<boolean>;
-  /** Android. */
+  /** Frees the app from that network. Android. */
   disconnectAP(): Promise<void>;
 }
 
@@ -23,6 +26,7 @@ export interface WifiNetwork {
 }
 
 export interface WifiModuleEvents {
+  /** Nobody listens to it yet. */
   onWifiChangeState: { state: number };
 }
 

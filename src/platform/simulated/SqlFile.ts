@@ -10,6 +10,7 @@ const SAVE_DELAY = 100;
 /** The engine works on a copy in memory; this one brings its changes back to the file. */
 export class SqlFile implements SqlEngine {
   private changed = false;
+  private isLost = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
@@ -21,18 +22,31 @@ export class SqlFile implements SqlEngine {
   }
 
   async run(sql: string, values: readonly SqlValue[] = []) {
-    this.database.run(sql, [...values]);
+    this.attempt(() => this.database.run(sql, [...values]));
     this.changed = true;
     this.timer ??= setTimeout(this.saveInTurn, SAVE_DELAY);
   }
 
   async all<Row extends object>(sql: string, values: readonly SqlValue[] = []) {
-    const [result] = this.database.exec(sql, [...values]);
+    const [result] = this.attempt(() => this.database.exec(sql, [...values]));
     const rows: unknown[] = (result?.values ?? []).map((row) =>
       Object.fromEntries(row.map((value, column) => [result?.columns[column], value])),
     );
     // Whoever writes the statement knows what it selects.
     return rows as Row[];
+  }
+
+  /** Once a damaged page has been read, a phone's cipher refuses everything else on this connection. */
+  private attempt<Result>(work: () => Result): Result {
+    if (this.isLost) {
+      throw new Error('out of memory');
+    }
+    try {
+      return work();
+    } catch (failure) {
+      this.isLost = String(failure).includes('malformed');
+      throw failure;
+    }
   }
 
   async close() {

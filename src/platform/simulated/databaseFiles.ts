@@ -6,10 +6,14 @@ interface DatabaseFiles {
   write(place: string, bytes: Uint8Array): Promise<void>;
   remove(place: string): Promise<void>;
   removeFolder(place: string): Promise<void>;
+  namesIn(folder: string): Promise<string[]>;
 }
 
 /** Where a file of this world's phone lies. */
 export const placeOf = (path: string) => `${currentWorld().id}/${path}`;
+
+const namesOf = (places: readonly IDBValidKey[]) =>
+  places.map((place) => String(place).replace(/.*\//, ''));
 
 /** In Node, where there is no page, the files live as long as the process. */
 function memoryFiles(): DatabaseFiles {
@@ -31,10 +35,14 @@ function memoryFiles(): DatabaseFiles {
         }
       }
     },
+    async namesIn(folder) {
+      return namesOf([...files.keys()].filter((key) => key.startsWith(`${folder}/`)));
+    },
   };
 }
 
 const STORE = 'databases';
+const allIn = (folder: string) => IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`);
 
 function browserFiles(): DatabaseFiles {
   const opening = new Promise<IDBDatabase>((resolve, reject) => {
@@ -73,8 +81,9 @@ function browserFiles(): DatabaseFiles {
       await ask('readwrite', (store) => store.put(bytes, place));
     },
     remove: (place) => ask('readwrite', (store) => store.delete(place)),
-    removeFolder: (place) =>
-      ask('readwrite', (store) => store.delete(IDBKeyRange.bound(`${place}/`, `${place}/\uffff`))),
+    removeFolder: (place) => ask('readwrite', (store) => store.delete(allIn(place))),
+    namesIn: async (folder) =>
+      namesOf(await ask('readonly', (store) => store.getAllKeys(allIn(folder)))),
   };
 }
 

@@ -32,6 +32,7 @@ export const itself: Commands = {
     const name = switches[id];
     if (name) {
       lock.settings[name] = value === 1;
+      lock.hotspot?.followNetwork();
     } else if (id === ble.BLE_P_ACTION_PARAM_ID_CONFIG_VOLUME) {
       lock.volume = value;
     } else {

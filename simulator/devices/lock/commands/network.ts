@@ -1,37 +1,39 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { pace } from '../../../world/Pace';
 import { joined, u16, zoneField, zoneIn } from '../fields';
 import type { Lock } from '../Lock';
 import { type Commands, expectLength, good } from './Commands';
 import { clockOf } from './configuration';
 
+const UNDER_WAY = 1;
 const NOT_FOUND = 100;
 const REFUSED = 101;
 
-/** Command 21 for the network: kind, the lengths of name and password, then both. */
-export function joinNetwork(lock: Lock, setting: Buffer): Buffer | undefined {
+/**
+ * Command 21 for the network: kind, the lengths of name and password, then both. The lock goes on by
+ * itself when the phone doesn't wait for the answer.
+ */
+export function joinNetwork(lock: Lock, setting: Buffer): undefined {
   const [, nameLength = 0, passwordLength = 0] = setting;
   expectLength(setting, 3 + nameLength + passwordLength);
   const name = setting.toString('utf8', 3, 3 + nameLength);
   const password = setting.toString('utf8', 3 + nameLength);
-  const network = lock.world.wifi.ordinary.find(({ ssid }) => ssid === name);
-  const refusal = network ? REFUSED : NOT_FOUND;
-  const result = network?.password === password ? 0 : refusal;
-  lock.networkResult = lock.tricks.joining ?? result;
-  if (lock.networkResult === 0) {
-    lock.network = network;
-  }
-
-  const hotspot = lock.overBluetooth ? undefined : lock.hotspot;
-  if (network && hotspot && network.channel !== hotspot.channel) {
-    lock.say(ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
-    // The phone may have gone by then.
-    lock.world.clock.after(200, () => {
-      lock.hangUp();
-      hotspot.follow(network.channel);
-    });
-    return undefined;
-  }
-  return networkAnswer(lock);
+  const { clock, wifi } = lock.world;
+  const network = wifi.ordinary.find(({ ssid }) => ssid === name);
+  const joining = pace(lock.world).timeFor('joining');
+  const moves = network && !lock.overBluetooth && lock.hotspot?.followNetwork(network, joining);
+  const answer = lock.withPhone(() => lock.say(ble.BLE_P_CMD_SET_PARAM_RET, networkAnswer(lock)));
+  lock.networkResult = UNDER_WAY;
+  clock.after(joining, () => {
+    const refusal = network ? REFUSED : NOT_FOUND;
+    lock.networkResult = lock.tricks.joining ?? (network?.password === password ? 0 : refusal);
+    if (lock.networkResult === 0) {
+      lock.network = network;
+    }
+    if (!moves) {
+      answer();
+    }
+  });
 }
 
 const networkAnswer = ({ networkResult }: Lock) =>

@@ -43,7 +43,10 @@ const AIR_GAP = 5000;
 /** Tells all phones how the sanitizer is doing whenever that or the air has changed. */
 export function followStatus(sanitizer: Sanitizer) {
   const { accessory, air, world } = sanitizer;
-  const state = () => [sanitizer.power, accessory.kind, accessory.networkState, air.readings.pm25];
+  const state = () => [
+    ...[sanitizer.power, sanitizer.isCharging, sanitizer.battery],
+    ...[accessory.kind, accessory.networkState, air.readings.pm25],
+  ];
   let told = String(state());
   const follow = () => {
     if (sanitizer.isUpgrading || String(state()) === told) {

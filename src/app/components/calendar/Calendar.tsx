@@ -9,7 +9,7 @@ import { CARD_RADIUS } from '../RADIUS';
 import { useAppearance } from '../useAppearance';
 import { Days } from './Days';
 import { MonthSwitch } from './MonthSwitch';
-import { firstOfMonth } from './months';
+import { firstOfMonth, monthName } from './months';
 
 interface CalendarProps {
   /** Now, when there is none. */
@@ -34,7 +34,12 @@ export function Calendar(props: CalendarProps) {
   const [date, setDate] = useState(defaultSelectDate);
   const [month, setMonth] = useState(() => firstOfMonth(defaultSelectDate));
   return (
-    <Backdrop dim={0.5} appearance={useAppearance()} style={styles.backdrop}>
+    <Backdrop
+      label={monthName(month)}
+      dim={0.5}
+      appearance={useAppearance()}
+      style={styles.backdrop}
+    >
       <View style={[styles.card, { marginBottom: bottomInset() + 20 }]}>
         <MonthSwitch month={month} minDate={minDate} maxDate={maxDate} onChange={setMonth} />
         <Days month={month} minDate={minDate} maxDate={maxDate} date={date} onPick={setDate} />

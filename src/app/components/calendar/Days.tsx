@@ -2,7 +2,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '../Text';
 import { textStyles } from '../textStyles';
-import { aWeek, daysOfMonth, isSameDay, languageTag, startOfDay } from './months';
+import { aWeek, daysOfMonth, isSameDay, languageTag, monthName, startOfDay } from './months';
 
 interface DaysProps {
   month: Date;
@@ -16,7 +16,7 @@ interface DaysProps {
 /** The days of a month, a week in each row. */
 export function Days({ month, minDate, maxDate, date, onPick }: DaysProps) {
   return (
-    <View style={styles.grid}>
+    <View role="radiogroup" aria-label={monthName(month)} style={styles.grid}>
       {aWeek().map((day) => (
         <Text key={day.getDay()} style={[textStyles.caption, styles.weekday]}>
           {day.toLocaleDateString(languageTag(), { weekday: 'short' })}
@@ -46,9 +46,9 @@ interface DayProps {
 function Day({ day, isOpen, isChosen, onPress }: DayProps) {
   return (
     <Pressable
-      role="button"
+      role="radio"
       aria-label={day.toLocaleDateString(languageTag(), { dateStyle: 'full' })}
-      aria-selected={isChosen}
+      aria-checked={isChosen}
       disabled={!isOpen}
       style={styles.day}
       onPress={onPress}

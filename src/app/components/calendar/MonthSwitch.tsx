@@ -4,7 +4,7 @@ import { Icon, type IconName } from '../Icon';
 import { Text } from '../Text';
 import { Touchable } from '../Touchable';
 import { textStyles } from '../textStyles';
-import { firstOfMonth, languageTag } from './months';
+import { firstOfMonth, monthName } from './months';
 
 interface MonthSwitchProps {
   month: Date;
@@ -15,9 +15,6 @@ interface MonthSwitchProps {
 
 /** The month on show, between the ways to its neighbours and to the years beside it. */
 export function MonthSwitch({ month, minDate, maxDate, onChange }: MonthSwitchProps) {
-  const nameOf = (date: Date) =>
-    date.toLocaleDateString(languageTag(), { year: 'numeric', month: 'short' });
-
   const turn = (months: number, icon: IconName) => {
     // A step of a year may end sooner, where the days to choose from do.
     const wanted = firstOfMonth(month, months).getTime();
@@ -26,7 +23,7 @@ export function MonthSwitch({ month, minDate, maxDate, onChange }: MonthSwitchPr
     );
     const leadsNowhere = target.getTime() === month.getTime();
     return (
-      <Touchable label={nameOf(target)} disabled={leadsNowhere} onPress={() => onChange(target)}>
+      <Touchable label={monthName(target)} disabled={leadsNowhere} onPress={() => onChange(target)}>
         <Icon name={icon} color={leadsNowhere ? COLOR.COLOR_D1D1D1 : COLOR.COLOR_333333} />
       </Touchable>
     );
@@ -36,7 +33,7 @@ export function MonthSwitch({ month, minDate, maxDate, onChange }: MonthSwitchPr
     <View style={styles.row}>
       {turn(-12, 'chevronDoubleLeft')}
       {turn(-1, 'chevronLeft')}
-      <Text style={[textStyles.title, styles.name]}>{nameOf(month)}</Text>
+      <Text style={[textStyles.title, styles.name]}>{monthName(month)}</Text>
       {turn(1, 'chevronRight')}
       {turn(12, 'chevronDoubleRight')}
     </View>

@@ -7,6 +7,9 @@ export const languageTag = () => getCurrentLocal().replace('zh', 'zh-');
 export const firstOfMonth = (date: Date, further = 0) =>
   new Date(date.getFullYear(), date.getMonth() + further, 1);
 
+export const monthName = (date: Date) =>
+  date.toLocaleDateString(languageTag(), { year: 'numeric', month: 'short' });
+
 export const startOfDay = (date: Date) =>
   new Date(date.getFullYear(), date.getMonth(), date.getDate());
 

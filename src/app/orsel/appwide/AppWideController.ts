@@ -8,6 +8,7 @@ import {
   getKeyIds,
 } from '@orsel/cloud/keys/phoneKeyIds';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { photoLibrary } from '@platform/photoLibrary';
@@ -109,7 +110,10 @@ export class AppWideController extends BaseController {
 
   // The phone itself
 
-  /** The scanned text, empty when the user has left. Its failures have the next one's id. */
+  /**
+   * The scanned text, empty when the user has left. Scanning has no id of its own: its failures come
+   * under that of keeping the screen on.
+   */
   startScanQrView(tipText: string) {
     return this.report(
       DomainType.LOCAL_MANAGER_SET_KEEP_SCREEN_ON,
@@ -201,11 +205,15 @@ export class AppWideController extends BaseController {
     return this.report(DomainType.SET_REMOTE_QUICK_UNLOCK, () => setRemoteQuickUnLock(on));
   }
 
+  /** With the list of devices the phone gets again what it needs to open locks without a network. */
   clearAppCache() {
-    return this.report(DomainType.LOCAL_MANAGER_CLEAR_APP_CACHE, clearAppCache);
+    const { LOCAL_MANAGER_CLEAR_APP_CACHE: type } = DomainType;
+    return this.change(type, EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, clearAppCache);
   }
 
   submitCacheApiData() {
     return this.report(DomainType.LOCAL_MANAGER_SUBMIT_CACHE_API_REQ, submitCacheApiData);
   }
 }
+
+export const appWide = () => AppWideController.getInstance();

@@ -3,10 +3,10 @@ import { reported } from '@orsel/testing/reported';
 import { faults } from '@simulator/cloud/Faults';
 import { news } from '@simulator/cloud/news';
 import { simulatedWorld } from '@simulator/testing';
-import { AppWideController } from './AppWideController';
+import { appWide } from './AppWideController';
 
 const simulated = simulatedWorld();
-const controller = AppWideController.getInstance();
+const controller = appWide();
 
 /** Whether the user hears of the new version, each time that the app looks by itself. */
 async function isShown(times: number, innerVersion: number, type: number) {

@@ -1,4 +1,4 @@
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { settings } from '@orsel/foundation/settings';
@@ -27,7 +27,7 @@ test('the videos of two doors never share a picture, whatever they are called', 
 });
 
 test('who was at the door is forgotten with the account', async () => {
-  AccountController.getInstance();
+  accounts();
   const path = await downloadedFile(video, folder);
   clearCache();
   await until(() => !simulated.world.phone.files.exists(path));

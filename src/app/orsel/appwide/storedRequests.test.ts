@@ -4,16 +4,16 @@ import { ApiCacheModel } from '@orsel/foundation/database/ApiCacheModel';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { continueAs } from '@orsel/testing/continueAs';
 import { reported } from '@orsel/testing/reported';
 import { type Fault, faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { AppWideController } from './AppWideController';
+import { appWide } from './AppWideController';
 
 const simulated = simulatedWorld();
-const app = AppWideController.getInstance();
-const locks = LocalManagerController.getInstance();
+const app = appWide();
+const locks = tolvinLocks();
 const refreshed = jest.fn();
 const REPORT = 'BOND_SUBMIT_LOCK_INFO';
 
@@ -84,6 +84,21 @@ test('a lock that was added without a network is the account’s as soon as ther
   expect(ownedLocks()).toEqual([serial]);
   expect(await stored()).toEqual([]);
   expect(world.events.all('call').filter(({ title }) => title === REPORT)).toHaveLength(1);
+});
+
+test('a lock that was added as the session ended is the account’s after the next sign-in', async () => {
+  const { world } = simulated;
+  const { serial } = world.lock();
+  const account = world.account('13800000001');
+  const code = errorCodes.ERROR_HTTP_AUTH_EXPIRE;
+  faults(world).set(REPORT, { code, times: 1 });
+  // Only a failure leads to the sign-in.
+  await expect(submit(serial)).rejects.toMatchObject({ code });
+  clearCache();
+
+  await continueAs(world.signIn(account));
+  await sendStored();
+  expect(ownedLocks()).toEqual([serial]);
 });
 
 test('a report whose key could not be found out waits, whatever the reason', async () => {

@@ -7,7 +7,7 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { endWithAccount, presentAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
@@ -35,12 +35,12 @@ export async function submitCacheApiData(): Promise<void> {
 }
 
 async function sendAll(): Promise<void> {
-  const { realm } = DBUtils;
+  const account = presentAccount();
   const requests = DBUtils.getApiCacheHelper();
   for (const request of await requests.getList()) {
     const outcome = await outcomeOf(request);
     // The next user's session must not send what is left.
-    if (DBUtils.realm !== realm) {
+    if (presentAccount() !== account) {
       return;
     }
     if (outcome === 'waits') {

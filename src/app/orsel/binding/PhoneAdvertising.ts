@@ -1,10 +1,10 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { type AppWideController, appWide } from '@orsel/appwide/AppWideController';
 import { requestBleAdvertisePermissionByCallback } from '@orsel/cloud/permissions/PermissionUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-
-const phone = () => AppWideController.getInstance();
 
 /**
  * Lets locks find the phone, on a screen that waits for one. Whatever stands in the way the user reads,
@@ -35,9 +35,9 @@ export class PhoneAdvertising {
   }
 
   async start(): Promise<void> {
-    const { data: result } = await phone().startAdvertising(...this.advertised());
+    const { data: result } = await appWide().startAdvertising(...this.advertised());
     if (this.store.hasEnded) {
-      phone().stopAdvertising();
+      appWide().stopAdvertising();
     } else if (result === ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
       this.onStart?.();
     } else {
@@ -54,12 +54,7 @@ export class PhoneAdvertising {
   private tellWhyNot(result: number | undefined) {
     const { pageView } = this.store;
     if (result === undefined) {
-      pageView.showWarnPopup({
-        content: strings('bondF8Lock.communicationErrorTitle'),
-        cancelable: false,
-        confirmBtnTxt: strings('common.confirmTxt'),
-        confirmBtnOnPress: this.leave,
-      });
+      tellAndLeave(pageView, strings('bondF8Lock.communicationErrorTitle'));
     } else if (result === ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW) {
       this.askToTrustPhone(() => this.start());
     } else {
@@ -74,7 +69,7 @@ export class PhoneAdvertising {
 
   /** The store hears when it is on. */
   private switchBluetoothOn() {
-    return this.store.request(phone().openAndroidBle(), (isOn) => {
+    return this.store.request(appWide().openAndroidBle(), (isOn) => {
       if (!isOn) {
         this.leave();
       }
@@ -82,17 +77,10 @@ export class PhoneAdvertising {
   }
 
   private offerSettings() {
-    this.store.pageView.showWarnPopup({
-      content: strings('permissionMessage.noBleConnectPermissionPopContent'),
-      cancelable: false,
-      canBtnTxt: strings('common.cancelTxt'),
-      canBtnOnPress: this.leave,
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => {
-        this.leave();
-        phone().openAppSettingView();
-      },
-    });
+    return offerSettings(
+      this.store.pageView,
+      strings('permissionMessage.noBleConnectPermissionPopContent'),
+    );
   }
 
   private readonly leave = () => this.store.pageView.goBack();

@@ -2,6 +2,7 @@ import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { continueAs } from '@orsel/testing/continueAs';
 import { reported } from '@orsel/testing/reported';
 import { heldPictures, prefetchPictures } from '@platform/picture';
 import { faults } from '@simulator/cloud/Faults';
@@ -9,7 +10,8 @@ import { news } from '@simulator/cloud/news';
 import { publications } from '@simulator/net/publications';
 import { catalogue } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
-import { CardController } from './CardController';
+import { cards } from './CardController';
+import { cloudDeviceList } from './deviceList';
 import type { DeviceProfile } from './profiles/DeviceProfile';
 
 // Node has no pictures.
@@ -22,8 +24,6 @@ beforeEach(() => {
   Config.getInstance().setUserInfo(world.signIn(world.account('13800000001')));
 });
 afterEach(() => clearCache());
-
-const cards = () => CardController.getInstance();
 
 test('the user is asked for notifications once, then after five silent checks', async () => {
   const check = () => reported(cards().checkAllowNotification());
@@ -56,7 +56,7 @@ describe('the catalogue', () => {
 
   test('is downloaded when the platform tells of a new version', async () => {
     expect(await load()).toEqual(catalogue);
-    const info = await CardController.getInstance().getAppInfoInternal();
+    const info = await cards().getAppInfoInternal();
     publications(simulated.world).set(info.totalDeviceProfileUrl, [{ DeviceModel: 'New' }]);
     expect(await load()).toEqual(catalogue);
     Config.getInstance().setAppInfo({ ...info, utime: info.utime + 1 });
@@ -86,6 +86,19 @@ describe('a model that is about to be added', () => {
     });
   });
 
+  test('needs no network either when the user has such a device', async () => {
+    const { world } = simulated;
+    const lock = world.lock({ model: 'Z6R' });
+    await continueAs(world.signIn(world.account('13800000001').owns(lock)));
+    const { kept } = await cloudDeviceList();
+    await kept;
+    world.phone.online = false;
+    const ofLock = catalogue.find(({ DeviceModel }) => DeviceModel === 'Z6R') as DeviceProfile;
+    const load = (serial: string) => cards().getFeaturesAndUIProfileByDeviceProfile(ofLock, serial);
+    expect(await load(lock.serial)).toHaveProperty('data.featuresProfile');
+    expect(await load('another')).toHaveProperty('failure');
+  });
+
   test('can do without a picture, but not without a profile', async () => {
     jest.mocked(heldPictures).mockResolvedValue([]);
     jest.mocked(prefetchPictures).mockResolvedValue(false);
@@ -107,7 +120,7 @@ test('a phone without a key of its own counts one key', async () => {
 });
 
 test('a web address opens in the browser, also when nobody waits for it', async () => {
-  await CardController.getInstance().openBrowser('https://www.quillmarsh.test/');
+  await cards().openBrowser('https://www.quillmarsh.test/');
   const { address } = await simulated.world.events.next('link');
   expect(address).toBe('https://www.quillmarsh.test/');
 });

@@ -99,10 +99,13 @@ export class CardController extends BaseController {
     );
   }
 
-  /** Gives both of a model in the catalogue: { featuresProfile, uiProfile }. */
-  getFeaturesAndUIProfileByDeviceProfile(model: DeviceProfile) {
+  /**
+   * Gives both of a model in the catalogue: { featuresProfile, uiProfile }. For a device with this serial that
+   * the user has already, the phone has them.
+   */
+  getFeaturesAndUIProfileByDeviceProfile(model: DeviceProfile, serial?: string) {
     return this.report(DomainType.CARD_GET_DEVICE_UI_PROFILE_AND_FEATURES_PROFILE, () =>
-      loadModelProfiles(model),
+      loadModelProfiles(model, serial),
     );
   }
 
@@ -175,3 +178,5 @@ export class CardController extends BaseController {
     });
   }
 }
+
+export const cards = () => CardController.getInstance();

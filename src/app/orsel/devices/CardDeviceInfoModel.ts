@@ -84,8 +84,6 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   @observableRef accessor lockUserInfo: LockUserRow | undefined;
   /** The user may not unlock at this time of day. */
   @observable accessor unlockLimited: boolean | undefined;
-  /** The phone's key that a remote-unlock request names. */
-  keySn: string | undefined;
 
   // What a sanitizer itself reports while its screen is open
   @observable accessor deviceVersions: string | null | undefined;

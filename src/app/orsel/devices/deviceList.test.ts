@@ -10,7 +10,7 @@ import { reported } from '@orsel/testing/reported';
 import { faults } from '@simulator/cloud/Faults';
 import { publications } from '@simulator/net/publications';
 import { simulatedWorld } from '@simulator/testing';
-import { CardController } from './CardController';
+import { cards } from './CardController';
 import type { DeviceRow } from './DeviceRow';
 
 const simulated = simulatedWorld();
@@ -53,13 +53,17 @@ beforeEach(() => {
 
 afterEach(() => clearCache());
 
-const cards = () => CardController.getInstance();
-const cloudList = async () => (await reported(cards().getHomeCardDeviceList())).devices;
+async function cloudList() {
+  const { devices, kept } = await reported(cards().getHomeCardDeviceList());
+  await kept;
+  return devices;
+}
 
 /** The names on a visit: of the devices that the phone has kept, then of those that the cloud tells. */
 async function visit() {
-  const lists = [await cards().getKeptDeviceList(), await cards().getHomeCardDeviceList()];
-  return lists.map(({ data }) => data?.devices.map(({ name }) => name) ?? 'failed');
+  const { devices } = await reported(cards().getKeptDeviceList());
+  const fresh = await cloudList().catch(() => undefined);
+  return [devices, fresh].map((list) => list?.map(({ name }) => name) ?? 'failed');
 }
 
 async function keepPassword(lockSn: string) {
@@ -227,7 +231,7 @@ describe('what belongs to devices', () => {
 describe('profiles', () => {
   const isShown = async (row: Partial<DeviceRow> = {}) => {
     const device = { deviceModel: 'J2R', devId: '1', profileUTime: 1, uiProfileUrl: address('ui') };
-    const profile = await CardController.getInstance().getUiProfileInternal({ ...device, ...row });
+    const profile = await cards().getUiProfileInternal({ ...device, ...row });
     return profile?.DeviceHomeCard?.IsDisplayOnline;
   };
 
@@ -239,11 +243,12 @@ describe('profiles', () => {
     expect(await isShown({ profileUTime: 2, uiProfileUrl: undefined })).toBe(false);
   });
 
-  test('that are wrong are not kept', async () => {
+  test('that are wrong leave the former ones in use until the next time', async () => {
     expect(await isShown()).toBe(true);
     publish('ui', ['Service unavailable']);
-    expect(await isShown({ profileUTime: 2 })).toBeUndefined();
-    expect(await isShown()).toBe(true);
+    expect(await isShown({ profileUTime: 2 })).toBe(true);
+    publish('ui', { DeviceHomeCard: { IsDisplayOnline: false } });
+    expect(await isShown({ profileUTime: 2 })).toBe(false);
   });
 
   test('lose only what is wrong in them', async () => {

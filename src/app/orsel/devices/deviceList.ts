@@ -4,6 +4,8 @@ import type { StoredCard } from '@orsel/foundation/database/CardDeviceInfoHelper
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { logFault } from '@orsel/foundation/log/logFault';
+import { presentAccount } from '@orsel/foundation/session/accountServices';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { readable } from '@orsel/foundation/utils/readable';
@@ -17,6 +19,11 @@ import { readDeviceRow } from './readDeviceRow';
 
 export interface DeviceList {
   readonly devices: CardDeviceInfoModel[];
+}
+
+interface FreshDeviceList extends DeviceList {
+  /** Ends when the phone knows them too. Whoever shows them doesn't wait for it. */
+  readonly kept: Promise<void>;
 }
 
 /** More cards than any phone shows at once. */
@@ -64,34 +71,26 @@ export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
   return data.flatMap((row) => readable('A device of the cloud', () => readDeviceRow(row)) ?? []);
 }
 
-/** The devices as the cloud knows them, newest first. The phone keeps their cards. */
-export async function cloudDeviceList(): Promise<DeviceList> {
-  const { realm } = DBUtils;
-  const settings = ownSettings();
+/** The devices as the cloud knows them, newest first. */
+export async function cloudDeviceList(): Promise<FreshDeviceList> {
+  const account = presentAccount();
   const rows = await fetchDeviceRows();
   const newestFirst = [...(rows ?? [])].sort((a, b) => (b.bindTime ?? 0) - (a.bindTime ?? 0));
   const profiles = new ProfileLoader();
   const cards = await Promise.all(newestFirst.map((row) => cardOf(row, profiles)));
   const devices = await filterRemoveLock(cards);
   // Nothing may end up with the next user.
-  if (DBUtils.realm === realm) {
-    const cardTable = DBUtils.getCardDeviceInfoHelper();
-    settings.setFirstCards(devices.slice(0, WINDOWFUL).map((card) => cardTable.rowOf(card)));
-    await keep(devices);
-    if (rows) {
-      await deleteTempPwdHistoryWithNoExistLock(rows);
-      await forgetPromptsOfOthers(devices, settings);
-    }
-  }
-  return { devices };
+  const keeping = presentAccount() === account ? keep(devices, rows) : Promise.resolve();
+  return {
+    devices,
+    kept: keeping.catch((fault) => logFault('The devices are not kept', fault)),
+  };
 }
 
 async function cardOf(row: DeviceRow, profiles: ProfileLoader): Promise<CardDeviceInfoModel> {
   const [uiProfile, featuresProfile] = await Promise.all([
     profiles.load('uiProfile', row),
     profiles.load('featuresProfile', row),
-    // Asked for when the device is opened, which has to go without a network too.
-    profiles.load('deviceProfile', row),
   ]);
   const card = new CardDeviceInfoModel({ ...row, extData: stateOf(row, featuresProfile) });
   card.uiProfile = uiProfile;
@@ -99,12 +98,18 @@ async function cardOf(row: DeviceRow, profiles: ProfileLoader): Promise<CardDevi
   return card;
 }
 
-async function keep(devices: readonly CardDeviceInfoModel[]) {
-  try {
-    await DBUtils.getCardDeviceInfoHelper().replaceAll(devices);
-  } catch (failure) {
-    Log_W('The cards could not be kept', failure);
+async function keep(devices: readonly CardDeviceInfoModel[], rows: readonly DeviceRow[] | null) {
+  const settings = ownSettings();
+  const table = DBUtils.getCardDeviceInfoHelper();
+  settings.setFirstCards(devices.slice(0, WINDOWFUL).map((card) => table.rowOf(card)));
+  await table.replaceAll(devices).catch((failure) => Log_W('The cards could not be kept', failure));
+  if (rows) {
+    await deleteTempPwdHistoryWithNoExistLock(rows);
+    await forgetPromptsOfOthers(devices, settings);
   }
+  // Asked for when a device is opened, which has to go without a network too.
+  const profiles = new ProfileLoader();
+  await Promise.all(devices.map((card) => profiles.load('deviceProfile', card)));
 }
 
 /** The phone remembers for which devices the user has switched a prompt off. */

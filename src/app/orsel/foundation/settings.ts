@@ -48,6 +48,11 @@ const values = {
   iosPushAppKey: '330012345',
   iosPushAppSecret: '4d3c2b1a0f9e8d7c6b5a493827160504',
   iosStoreId: '1500012345',
+  /**
+   * The app's page in an Android store that lets no app update itself, as Google Play. Empty: the app
+   * downloads and installs its new versions.
+   */
+  androidStoreUrl: '',
   /** The app's own at the WeChat open platform, for payments. */
   wechatAppId: 'wx3f8a1c5e7b9d2046',
 

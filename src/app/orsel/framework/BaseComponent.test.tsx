@@ -1,8 +1,9 @@
 /** @jest-environment jsdom */
+import { tellRepeatedPress } from '@components/repeatedPresses';
 import { Text } from '@components/Text';
 import { strings } from '@orsel/i18n/strings';
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { observable } from 'mobx';
+import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react';
 
 import { BaseComponent } from './BaseComponent';
@@ -60,6 +61,9 @@ function pressBackKey(page: DoorPage) {
 }
 
 const pass = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
+const isVisible = (element: Element): boolean =>
+  getComputedStyle(element).display !== 'none' &&
+  (element.parentElement === null || isVisible(element.parentElement));
 const shown = (text: string) => screen.queryByText(text) !== null;
 
 beforeEach(() => jest.useFakeTimers());
@@ -97,10 +101,107 @@ test('the loading indicator waits a moment and stays for the last piece of work'
   expect(shown(message)).toBe(true);
   await end(2);
   expect(shown(message)).toBe(false);
+  unmount();
+});
 
-  // Whoever doesn't want to wait any longer can go.
-  act(() => void page.whileLoading(work(), { message, delay: 0 }));
-  expect([pressBackKey(page), shown(message), pressBackKey(page)]).toEqual([true, false, false]);
+test('who waits for long may leave, hears nothing more of it, and comes back by asking again', async () => {
+  const { page, unmount } = open();
+  const { store } = page;
+  const opened: string[] = [];
+  const ask = (name: string) => {
+    let answer = () => {};
+    const question = new Promise<{ data: string }>((resolve) => {
+      answer = () => resolve({ data: name });
+    });
+    const way = async () => {
+      await page.whileLoading(store.request(question, (data) => opened.push(data)));
+      opened.push(store.isLeft ? 'left' : 'went on');
+      if (store.isLeft) {
+        page.whileLoading(new Promise(() => {}));
+      }
+    };
+    act(() => void way());
+    return () => act(async () => answer());
+  };
+  const waits = () => shown(strings('common.hubLoadingTitle'));
+
+  const users = ask('users');
+  pass(2900);
+  expect([pressBackKey(page), waits(), shown(strings('common.cancelTxt'))]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  pass(500);
+  fireEvent.click(screen.getByText(strings('common.cancelTxt')));
+  expect(waits()).toBe(false);
+  // What they do next is another way.
+  const themes = ask('themes');
+  await users();
+  pass(1);
+  await themes();
+  pass(1000);
+  expect([waits(), opened]).toEqual([false, ['left', 'themes', 'went on']]);
+
+  const pressed = Date.now();
+  const events = ask('events');
+  pass(3500);
+  expect([pressBackKey(page), waits()]).toEqual([true, false]);
+  // Another button, which has been hit twice, has nothing to do with it.
+  act(() => tellRepeatedPress(Date.now() + 1));
+  expect(waits()).toBe(false);
+  act(() => tellRepeatedPress(pressed));
+  expect(waits()).toBe(true);
+  await events();
+  expect([waits(), opened.slice(3)]).toEqual([false, ['events', 'went on']]);
+
+  // Some screens are of no use without what they wait for.
+  const onLeave = jest.fn();
+  page.whileLoading(new Promise(() => {}), { onLeave });
+  pass(3500);
+  expect([pressBackKey(page), onLeave.mock.calls.length]).toEqual([true, 1]);
+  unmount();
+});
+
+test('a toast waits behind the loading indicator, and is gone once a dialog says more', async () => {
+  const { page, unmount } = open();
+  const fail = async (tell: () => void) => {
+    let end = () => {};
+    page.whileLoading(new Promise<void>((resolve) => (end = resolve)));
+    pass(300);
+    act(tell);
+    const isHeldBack = !shown('No luck');
+    await act(async () => end());
+    return [isHeldBack, shown('No luck')];
+  };
+  expect(await fail(() => page.showHUDMessage('No luck'))).toEqual([true, true]);
+  expect(
+    await fail(() => {
+      page.showHUDMessage('No luck');
+      page.showWarnPopup({ content: 'Try it nearer to the door' });
+    }),
+  ).toEqual([true, false]);
+  unmount();
+});
+
+test('a covered screen shows and takes nothing, and is as it was when the user comes back', () => {
+  const { page, unmount } = open();
+  const cover = (isInFront: boolean) =>
+    act(() =>
+      runInAction(() => {
+        page.store.isInFront = isInFront;
+      }),
+    );
+  const field = () => screen.getByRole<HTMLInputElement>('textbox', { hidden: true });
+  act(() => page.showWarnPopup({ content: 'Name?', contentView: () => <input /> }));
+  fireEvent.change(field(), { target: { value: 'Villa' } });
+  cover(false);
+  expect([isVisible(field()), pressBackKey(page)]).toEqual([false, false]);
+  act(() => page.showNews({ content: 'Somebody rings' }));
+  expect(isVisible(screen.getByText('Somebody rings'))).toBe(true);
+  act(() => page.overlays.newsView.hide());
+  cover(true);
+  expect([isVisible(field()), field().value]).toEqual([true, 'Villa']);
   unmount();
 });
 

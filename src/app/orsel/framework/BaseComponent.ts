@@ -15,8 +15,8 @@ import { ScreenWithKeypads } from './screen/ScreenWithKeypads';
  *     ScreenWithBanners           what slides down from the top edge
  *     ScreenWithKeypads           passwords on a keypad
  *
- * A new ability goes to its family's file. What only the screens of a lock can do is in `LockComponent`,
- * what those have in common that manage a device in `ManagementComponent`.
+ * A new ability goes to its family's file. What the screens have in common on which somebody manages a
+ * lock is in `ManagedLockComponent`.
  */
 export abstract class BaseComponent<
   Store extends PageStore = PageStore,

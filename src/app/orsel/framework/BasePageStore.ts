@@ -1,4 +1,4 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { runInAction } from 'mobx';
@@ -6,6 +6,13 @@ import type { BaseComponent } from './BaseComponent';
 import { tellFailure } from './failures/tellFailure';
 import type { LoadingOptions } from './hud/LoadingOptions';
 import { StoreCore } from './StoreCore';
+
+interface RequestOptions {
+  /** False for what the user hasn't pressed for: they hear nothing of a failure, and can't give it up. */
+  isAsked?: boolean;
+  /** The screen has a place of its own for the message, so that no toast repeats it. */
+  isShown?: boolean;
+}
 
 /**
  * Base of every screen's store. `StoreCore` is its life beside the screen: events, timers, network and
@@ -16,17 +23,18 @@ export abstract class BasePageStore<
 > extends StoreCore<View> {
   /**
    * Waits for an operation of a controller. `take` gets the answer to this very question. A failure is
-   * told as on every screen, and then handed to `onFailure`. Nothing comes once the screen has gone.
-   * `isShown`: the screen has a place of its own for the message, so that no toast repeats it.
+   * told as on every screen, and then handed to `onFailure`: what that says takes the place of the toast.
+   * Nothing comes once the screen has gone, or the user has given up waiting.
    */
   async request<Data>(
     operation: Operation<Data>,
     take?: (data: Data) => void,
     onFailure?: (failure: BaseException) => void,
-    { isShown = false } = {},
+    { isAsked = true, isShown = !isAsked }: RequestOptions = {},
   ): Promise<void> {
+    const endWay = isAsked ? this.ways.begin() : () => true;
     const outcome = await operation;
-    if (this.hasEnded) {
+    if (!endWay() || this.hasEnded) {
       return;
     }
     runInAction(() => {
@@ -46,6 +54,6 @@ export abstract class BasePageStore<
 
   /** No screenshots and recordings, until the screen goes or the function that comes back is called. */
   forbidCapture(): () => void {
-    return this.untilUnmount(AppWideController.getInstance().forbidCapture());
+    return this.untilUnmount(appWide().forbidCapture());
   }
 }

@@ -68,15 +68,19 @@ test('a setting shows what is on its way, and goes back when the device does not
   volume.request(1);
   expect(asked).toHaveLength(0);
 
-  volume.request(2);
-  volume.request(3);
-  expect([volume.value, volume.isPending, asked.length]).toEqual([2, true, 1]);
+  // Whoever changes their mind gets what they want last, whatever becomes of the first.
+  for (const wish of [2, 4, 3]) {
+    volume.request(wish);
+  }
+  expect([volume.value, volume.isPending, asked.length]).toEqual([3, true, 1]);
   await fail(0);
-  expect([volume.value, volume.isPending, volume.hasFailed]).toEqual([1, false, true]);
+  expect([volume.value, volume.isPending, asked.length]).toEqual([3, true, 2]);
   expect(toast()).toBe('No luck');
+  await fail(1);
+  expect([volume.value, volume.isPending, volume.hasFailed]).toEqual([1, false, true]);
 
   volume.request(3);
-  await give(1, undefined);
+  await give(2, undefined);
   expect([volume.value, volume.isPending, volume.hasFailed]).toEqual([3, false, false]);
   close();
 });

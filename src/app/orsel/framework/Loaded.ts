@@ -54,13 +54,14 @@ export class Loaded<Data> {
   private async answerOf(question: Operation<Data>) {
     await question;
     if (this.awaited === question) {
-      const isShown = this.hasView && !hasContent(this.value);
+      // A view shows the failure, or what was there before.
+      const isShown = this.hasView || hasContent(this.value);
       const fail = (failure: BaseException) => {
         this.state = 'failed';
         this.reason = failure.displayMessage || undefined;
         this.onFailure?.(failure);
       };
-      await this.store.request(question, this.take, fail, { isShown });
+      await this.store.request(question, this.take, fail, { isAsked: false, isShown });
     }
   }
 }

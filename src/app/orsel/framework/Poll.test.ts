@@ -85,23 +85,21 @@ test('nobody is asked for a screen that nobody sees', async () => {
   close();
 });
 
-test('a lasting failure is told once, and again to a user who asks', async () => {
+test('only a user who has asked hears of a failure, once', async () => {
   const { poll, heard, fail, answer, asked, close } = open({ untilAnswered: true });
   const told = jest.spyOn(toasts, 'show');
   poll.start();
   await fail(1);
-  for (const code of [1, 2]) {
-    passes(3000);
-    await fail(code);
-  }
-  poll.start();
+  poll.refresh();
   await fail(2);
-  expect(told.mock.calls.map(([text]) => text)).toEqual(['trouble 1', 'trouble 2', 'trouble 2']);
+  passes(3000);
+  await fail(3);
+  expect(told.mock.calls.map(([text]) => text)).toEqual(['trouble 2']);
 
   passes(3000);
   await answer('at last');
   passes(9000);
-  expect(asked()).toBe(5);
-  expect(heard).toEqual(['failure 1', 'failure 1', 'failure 2', 'failure 2', 'at last']);
+  expect(asked()).toBe(4);
+  expect(heard).toEqual(['failure 1', 'failure 2', 'failure 3', 'at last']);
   close();
 });

@@ -1,16 +1,14 @@
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { runInAction, when } from 'mobx';
+import { observable, runInAction, when } from 'mobx';
 import type { BasePageStore } from './BasePageStore';
 
 interface PollOptions<Answer> {
   /** The signal breaks off a request whose answer nobody waits for any more. */
   ask: (signal: AbortSignal) => Operation<Answer>;
   take: (answer: Answer) => void;
-  /** Every failure; the user hears only of the first of a kind. */
+  /** Every failure. Nobody has asked for anything, so it is the screen that shows what can't be had. */
   onFailure?: (failure: BaseException) => void;
-  /** Whether the screen itself shows a failure, so that no toast has to. */
-  isShown?: () => boolean;
   /** Milliseconds between an answer and the next question. */
   gap: number;
   /** One answer is enough: only a failure is followed by another question, or a further `start`. */
@@ -22,22 +20,31 @@ interface PollOptions<Answer> {
  * cloud is, and none goes out while nobody sees the screen.
  */
 export class Poll<Answer> {
+  /** Why the last question has found no answer, for the screen to show. */
+  @observable accessor reason: string | undefined;
+
   /** The question under way. */
   private question: Operation<Answer> | undefined;
   /** Somebody wants to know it newer than the question under way can tell. */
   private isWantedAnew = false;
   private stopWaiting: () => void = () => undefined;
   private breakOff: () => void = () => undefined;
-  private told: BaseException | undefined;
+  /** The user has asked for it themselves, and is told once when it can't be had. */
+  private isAsked = false;
 
   constructor(
     private readonly store: BasePageStore,
     private readonly options: PollOptions<Answer>,
   ) {}
 
-  /** Asks at once, or as soon as the question under way is answered. A lasting failure is told again. */
+  /** For a user who wants to know it now. */
+  refresh(): void {
+    this.isAsked = true;
+    this.start();
+  }
+
+  /** Asks at once, or as soon as the question under way is answered. */
   start(): void {
-    this.told = undefined;
     if (this.question) {
       this.isWantedAnew = true;
     } else {
@@ -63,19 +70,24 @@ export class Poll<Answer> {
   }
 
   private async ask() {
-    const { ask, gap, untilAnswered } = this.options;
+    const { ask, take, onFailure, gap, untilAnswered } = this.options;
     const request = new AbortController();
     const breakOff = this.store.untilUnmount(() => request.abort());
     this.breakOff = breakOff;
     const question = ask(request.signal);
     this.question = question;
     this.isWantedAnew = false;
+    const { isAsked } = this;
+    this.isAsked = false;
     const { failure } = await question;
     breakOff();
     if (question !== this.question || this.store.hasEnded) {
       return;
     }
-    await this.hear(question, failure);
+    runInAction(() => {
+      this.reason = failure?.displayMessage || undefined;
+    });
+    await this.store.request(question, take, onFailure, { isAsked: false, isShown: !isAsked });
     // What it heard may have been the end.
     if (question !== this.question) {
       return;
@@ -85,17 +97,6 @@ export class Poll<Answer> {
       this.askWhenSeen();
     } else if (failure || !untilAnswered) {
       this.stopWaiting = this.store.after(gap, () => this.askWhenSeen());
-    }
-  }
-
-  private async hear(question: Operation<Answer>, failure: BaseException | undefined) {
-    const { take, onFailure, isShown } = this.options;
-    const { told } = this;
-    this.told = failure;
-    if (failure && told && told.code === failure.code) {
-      runInAction(() => onFailure?.(failure));
-    } else {
-      await this.store.request(question, take, onFailure, { isShown: isShown?.() });
     }
   }
 }

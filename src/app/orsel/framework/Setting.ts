@@ -1,5 +1,5 @@
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { actionBound, observable, observableRef, runInAction } from 'mobx';
+import { action, actionBound, observable, observableRef, runInAction } from 'mobx';
 import type { BasePageStore } from './BasePageStore';
 
 /** Where a value lies: the observable field of a record that other screens read too, for example. */
@@ -23,13 +23,14 @@ interface SettingOptions<Value> {
 }
 
 /**
- * What the user changes on a device. `value` is for showing: what was asked for while that is on its way,
- * and otherwise what the device has confirmed.
+ * What the user changes on a device. `value` is for showing: what they want while that is on its way, and
+ * otherwise what the device has confirmed.
  */
 export class Setting<Value> {
   /** The last change was not taken. */
   @observable accessor hasFailed = false;
-  @observableRef private accessor requested: { readonly value: Value } | undefined;
+  /** What the user has asked for last. The device may still be busy with an earlier wish. */
+  @observableRef private accessor wish: { readonly value: Value } | undefined;
   private readonly confirmed: Place<Value>;
 
   constructor(
@@ -42,11 +43,11 @@ export class Setting<Value> {
 
   /** Nothing until the device has told it. */
   get value(): Value | undefined {
-    return this.requested ? this.requested.value : this.confirmed.get();
+    return this.wish ? this.wish.value : this.confirmed.get();
   }
 
   get isPending(): boolean {
-    return this.requested !== undefined;
+    return this.wish !== undefined;
   }
 
   /** The device has told its value. */
@@ -55,9 +56,9 @@ export class Setting<Value> {
     this.hasFailed = false;
   }
 
-  /** One change at a time: a further one is passed over until the device has answered. */
+  /** The device does one thing after the other: of all wishes that come meanwhile, the last one follows. */
   @actionBound async request(value: Value): Promise<void> {
-    if (this.requested || value === this.confirmed.get()) {
+    if (value === this.value) {
       return;
     }
     const { objection, question } = this.options;
@@ -65,26 +66,47 @@ export class Setting<Value> {
     if (why) {
       this.store.pageView.showHUDMessage(why);
     } else if (!question || (await question(value))) {
-      await this.follow(value, () => this.isTaken(value));
+      await this.want(value);
     }
   }
 
   /** A change is on its way, whoever has asked for it. `answer`: whether the device has taken it. */
   @actionBound async follow(value: Value, answer: () => Promise<boolean>): Promise<void> {
-    if (this.requested) {
-      return;
+    if (!this.wish) {
+      this.wish = { value };
+      await this.carryOut(value, answer);
     }
-    this.requested = { value };
+  }
+
+  @action private async want(value: Value) {
+    const isBusy = this.isPending;
+    this.wish = { value };
+    if (!isBusy) {
+      await this.carryOut(value, () => this.isTaken(value));
+    }
+  }
+
+  @action private async carryOut(value: Value, answer: () => Promise<boolean>): Promise<void> {
     this.hasFailed = false;
     const isTaken = await answer();
-    runInAction(() => {
-      this.requested = undefined;
-      if (isTaken) {
-        this.confirmed.set(value);
-      } else {
-        this.hasFailed = true;
-      }
-    });
+    const next = runInAction(() => this.settle(value, isTaken));
+    if (next) {
+      await this.carryOut(next.value, () => this.isTaken(next.value));
+    }
+  }
+
+  /** Gives what the user wants by now, if that is something else. */
+  private settle(value: Value, isTaken: boolean) {
+    if (isTaken) {
+      this.confirmed.set(value);
+    }
+    this.hasFailed = !isTaken;
+    const { wish } = this;
+    if (wish && wish.value !== value && wish.value !== this.confirmed.get()) {
+      return wish;
+    }
+    this.wish = undefined;
+    return undefined;
   }
 
   private async isTaken(value: Value): Promise<boolean> {

@@ -7,6 +7,7 @@ import { addAppStateListener } from '@platform/appState';
 import { addConnectivityListener, fetchConnectivity } from '@platform/connectivity';
 import { actionBound, observable, runInAction } from 'mobx';
 import type { BaseComponent } from './BaseComponent';
+import { Ways } from './Ways';
 
 interface MountOptions {
   /** The screens before sign-in don't ask for the network until the user has agreed to the terms. */
@@ -18,6 +19,10 @@ interface MountOptions {
  * later moves what somebody is about to touch.
  */
 let wasConnected = true;
+/** When the phone lost its network; 0 while it has one. */
+let lostAt = 0;
+/** Milliseconds in which answers may still come that were on their way by then. */
+const LATE = 10_000;
 
 /**
  * A store lives as long as its screen. Whatever it listens to, waits for or repeats ends with the
@@ -32,6 +37,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   appCurrentState = 'active';
   /** No other screen lies above this one. */
   @observable accessor isInFront = true;
+  readonly ways = new Ways();
 
   /** The screen has gone. */
   hasEnded = false;
@@ -43,9 +49,13 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     return this.isInFront && this.appStateActive;
   }
 
-  /** The user has gone elsewhere: what they have begun here must not open over that. */
+  /**
+   * The user has gone elsewhere, or doesn't want to wait any more: what they have begun here must not open
+   * over what they do now.
+   */
   get isLeft(): boolean {
-    return this.hasEnded || !this.isInFront;
+    const isElsewhere = this.hasEnded || !this.isInFront || this.view?.hasScreenAbove === true;
+    return isElsewhere || this.ways.isGivenUp;
   }
 
   /** The screen, for going elsewhere and for pop-ups. */
@@ -66,7 +76,11 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     if (requireNetInfo) {
       this.netInfoAddEvent();
     }
-    this.addListener(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, this.setNetwork);
+    this.addListener(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, (isConnected) => {
+      if (Date.now() - lostAt > LATE) {
+        this.setNetwork(isConnected);
+      }
+    });
     this.untilUnmount(
       addAppStateListener((state) => {
         Log_D(`${this.name} app state -> `, state);
@@ -91,7 +105,8 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   // For stores to fill.
   onConnectivityChange(_isConnected: boolean): void {}
   onAppStateChanged(): void {}
-  reLoad(): void {}
+  /** The screen is in front again, after another one had covered it. */
+  onReturn(): void {}
 
   /** Follows the network; for stores that were mounted without. */
   netInfoAddEvent(): void {
@@ -103,6 +118,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     this.untilUnmount(
       addConnectivityListener(({ isConnected }) =>
         runInAction(() => {
+          lostAt = isConnected ? 0 : Date.now();
           this.setNetwork(isConnected);
           this.onConnectivityChange(isConnected);
         }),
@@ -147,9 +163,12 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
    * while the app is in the background.
    */
   countDown(seconds: number, onSecond: (left: number) => void): () => void {
-    const end = Date.now() + seconds * 1000;
+    let left = seconds;
+    let end = Date.now() + seconds * 1000;
     const stop = this.every(1000, () => {
-      const left = Math.max(0, Math.round((end - Date.now()) / 1000));
+      // Nobody waits longer because the clock was set back.
+      end = Math.min(end, Date.now() + left * 1000);
+      left = Math.max(0, Math.round((end - Date.now()) / 1000));
       if (left === 0) {
         stop();
       }

@@ -3,8 +3,9 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
 import type { ParamsOf } from './routes';
 
 /**
- * A screen's own header, beside what its route says: `static navigationOptions`. Where it depends on
- * what the screen was opened with, or on what the screen has put there with `setParams`, a function.
+ * What a header shows from its first moment on, beside what the route says: `static navigationOptions`.
+ * Where that depends on what the screen was opened with, a function. What depends on the screen itself,
+ * as a button does, is in its `header()`.
  */
 export type NavigationOptions<Name extends RouteName = RouteName> =
   StackNavigationOptions | ((params: ParamsOf<Name>) => StackNavigationOptions);

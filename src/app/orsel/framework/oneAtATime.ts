@@ -1,3 +1,5 @@
+import { tellRepeatedPress } from '@components/repeatedPresses';
+
 /**
  * Passes over every call while the last one is under way: for what can be begun in more than one place,
  * such as by a button and by the keyboard. A `Button` alone sees to that itself.
@@ -5,16 +7,17 @@
 export function oneAtATime<Args extends unknown[]>(
   work: (...args: Args) => Promise<void>,
 ): (...args: Args) => Promise<void> {
-  let isRunning = false;
+  let begun: number | undefined;
   return async (...args) => {
-    if (isRunning) {
+    if (begun !== undefined) {
+      tellRepeatedPress(begun);
       return;
     }
-    isRunning = true;
+    begun = Date.now();
     try {
       await work(...args);
     } finally {
-      isRunning = false;
+      begun = undefined;
     }
   };
 }

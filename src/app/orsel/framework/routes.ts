@@ -1,4 +1,5 @@
 import type { RouteName, routeTable } from '@orsel/foundation/constants/routeTable';
+import type { StackNavigationOptions } from '@react-navigation/stack';
 
 /**
  * What the screens want to be opened with, by route name. Each screen adds its own beside itself:
@@ -48,29 +49,37 @@ export type Destination<Name extends StackRoute> = Name extends StackRoute
     : [name: Name, params: ParamsOf<Name>]
   : never;
 
-/** What a screen may be told: that it comes to the front, is there, or has been covered. */
-export type FocusEvent = 'willFocus' | 'didFocus' | 'didBlur';
+/** What a screen may be told: that it is in front, or has been covered. */
+export type FocusEvent = 'didFocus' | 'didBlur';
 
 /** One screen's way through the app. */
-export interface Navigation<Own extends RouteName = RouteName> {
-  /** Opens a screen, or returns to it when it is open below this one. */
+export interface Navigation {
+  /**
+   * Opens a screen, or returns to it when it is open below this one; with other parameters it begins anew.
+   * From below another screen it closes nothing.
+   */
   navigate<Name extends StackRoute>(...to: Destination<Name>): void;
   /** Opens a further copy, also when such a screen is open. */
   push<Name extends StackRoute>(...to: Destination<Name>): void;
   /** Puts another screen in this one's place. */
   replace<Name extends StackRoute>(...to: Destination<Name>): void;
-  /** Closes this screen and what lies above it; nothing when it is closed already. */
+  /**
+   * Closes this screen and what was opened from it; nothing when it is closed already. What has interrupted
+   * the user meanwhile, such as a visitor, stays.
+   */
   goBack(): void;
-  /** Changes some of this screen's parameters. */
-  setParams(params: Partial<ParamsOf<Own>>): void;
-  /** Closes everything and opens these, the last one on top. */
+  /** Changes this screen's header; `ScreenCore.header` does it for the screens. */
+  setOptions(options: StackNavigationOptions): void;
+  /** Closes everything and opens these, the last one on top; below what has interrupted the user. */
   reset(...stack: Destination<StackRoute>[]): void;
+  /** Whether nothing lies above this screen. */
+  isInFront(): boolean;
   /** Gives back the function that ends the subscription. */
   addListener(event: FocusEvent, handler: () => void): () => void;
 }
 
 /** What the navigator hands to the screen of a route. */
 export interface ScreenProps<Name extends RouteName = RouteName> {
-  navigation: Navigation<Name>;
+  navigation: Navigation;
   params: ParamsOf<Name>;
 }

@@ -1,5 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import type { PickedImage } from '@platform/imagePicker.types';
 import { createTheme, type Size } from './createTheme';
@@ -14,6 +15,8 @@ import * as voiceMessages from './voiceMessages';
 
 type Card = CardDeviceInfoModel;
 type ThemeUser = Pick<ListedUser, 'id' | 'userName'>;
+
+const { EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: THEMES } = EventType;
 
 /**
  * General locks, which the app reaches through their cloud alone. Each operation is one line here; the
@@ -89,57 +92,59 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
   }
 
   changeCustomThemeStatus(card: Card, user: ThemeUser, status: boolean) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_CHANGE_CUSTOM_THEME_STATUS, () =>
+    return this.change(DomainType.GENERAL_LOCK_LOCAL_CHANGE_CUSTOM_THEME_STATUS, THEMES, () =>
       themes.switchTheme(card, user, status),
     );
   }
 
   /** `optType`: one of the first two in `THEME_REVOCATION_OPERATE_TYPE`. */
   revocationCustomThemeStatus(card: Card, user: ThemeUser, optType: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_CUSTOM_THEME_STATUS, () =>
+    return this.change(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_CUSTOM_THEME_STATUS, THEMES, () =>
       themes.takeBackSwitch(card, user, optType),
     );
   }
 
   setThemeToLock(card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_SET_THEME_TO_LOCK, () =>
+    return this.change(DomainType.GENERAL_LOCK_LOCAL_SET_THEME_TO_LOCK, THEMES, () =>
       themes.setTheme(card, user, themeId),
     );
   }
 
   changeSetThemeToLock(card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_CHANGE_SET_THEME_TO_LOCK, () =>
+    return this.change(DomainType.GENERAL_LOCK_LOCAL_CHANGE_SET_THEME_TO_LOCK, THEMES, () =>
       themes.changeTheme(card, user, themeId),
     );
   }
 
   removeThemeFromLock(card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REMOVE_THEME_FROM_LOCK, () =>
+    return this.change(DomainType.GENERAL_LOCK_LOCAL_REMOVE_THEME_FROM_LOCK, THEMES, () =>
       themes.removeTheme(card, user, themeId),
     );
   }
 
   revocationRemoveThemeFromLock(card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_REMOVE_THEME_FROM_LOCK, () =>
-      themes.takeBackRemoval(card, user, themeId),
+    return this.change(
+      DomainType.GENERAL_LOCK_LOCAL_REVOCATION_REMOVE_THEME_FROM_LOCK,
+      THEMES,
+      () => themes.takeBackRemoval(card, user, themeId),
     );
   }
 
   deleteTheme(card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_DELETE_THEME, () =>
+    return this.change(DomainType.GENERAL_LOCK_LOCAL_DELETE_THEME, THEMES, () =>
       themes.deleteTheme(card, user, themeId),
     );
   }
 
   revocationDeleteTheme(card: Card, user: ThemeUser, themeId: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_DELETE_THEME, () =>
+    return this.change(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_DELETE_THEME, THEMES, () =>
       themes.takeBackDeletion(card, user, themeId),
     );
   }
 
   /** `size` is that of the lock's screen. Fails with a code of its own for a picture too rich for it. */
   createTheme(image: PickedImage, themeName: string, card: Card, size: Size) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME, () =>
+    return this.change(DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME, THEMES, () =>
       createTheme(card, image, themeName, size),
     );
   }
@@ -180,3 +185,5 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
 
   readonly getVoiceMsgFile = voiceMessages.getVoiceMsgFile;
 }
+
+export const generalLocks = () => GeneralLocalManagerController.getInstance();

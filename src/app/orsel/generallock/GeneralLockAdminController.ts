@@ -2,9 +2,10 @@ import type { GeneralLockStatus } from '@orsel/cloud/api/answers/generalLock';
 import type { LockUserRow, RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { ListedUser, LockOfUsers } from '@orsel/lockfamilies/localmanager/users';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { isSimplePassword } from '@orsel/lockfamilies/texts/isSimplePassword';
@@ -18,7 +19,10 @@ import { KnownRefusal } from './shared/refusals';
 
 type Card = CardDeviceInfoModel;
 
-const tolvinLocks = () => LocalManagerController.getInstance();
+const {
+  EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_LEFT,
+  EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST: LOCK_USERS,
+} = EventType;
 
 /** Binding a General lock, its users with their phones and passwords, its settings and its state. */
 export abstract class GeneralLockAdminController extends BaseController {
@@ -88,7 +92,6 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   // Lock users
 
-  readonly getCurrentLockUserInfo = lockUsers.getCurrentLockUserInfo;
   readonly getUnlockPeriod = lockUsers.getUnlockPeriod;
 
   getUserRemoteSettingState(query: lockUsers.SettingQuery) {
@@ -130,7 +133,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     toLocalUid: number | string = '',
   ) {
     const phone = { phoneNumber, countryCode, nickname, password, toLocalUid };
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REMOTE_ADD_USER_PHONE_NUMBER, () =>
+    return this.change(DomainType.GENERAL_LOCK_LOCAL_REMOTE_ADD_USER_PHONE_NUMBER, LOCK_USERS, () =>
       remoteOperations.addPhoneNumber(card, phone),
     );
   }
@@ -140,52 +143,54 @@ export abstract class GeneralLockAdminController extends BaseController {
     user: Pick<LockUserRow, 'userId'>,
     password = '',
   ) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REMOTE_DELETE_USER_PHONE_NUMBER, () =>
-      remoteOperations.deletePhoneNumber(card, user, password),
+    return this.change(
+      DomainType.GENERAL_LOCK_LOCAL_REMOTE_DELETE_USER_PHONE_NUMBER,
+      LOCK_USERS,
+      () => remoteOperations.deletePhoneNumber(card, user, password),
     );
   }
 
   /** `kind`: one of the three password changes of `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
   remoteOperateGeneralLockUserPassword(card: Card, kind: number, next = '', current = '') {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD, () =>
+    return this.change(DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD, LOCK_USERS, () =>
       remoteOperations.changePassword(card, kind, { current, next }),
     );
   }
 
   disableLockUser(password: string, card: Card, userName: string) {
-    return this.report(DomainType.DISABLE_LOCK_USER, () =>
+    return this.change(DomainType.DISABLE_LOCK_USER, LOCK_USERS, () =>
       remoteOperations.disableLockUser(card, password, userName),
     );
   }
 
   enableLockUser(password: string, card: Card, userName: string) {
-    return this.report(DomainType.ENABLE_LOCK_USER, () =>
+    return this.change(DomainType.ENABLE_LOCK_USER, LOCK_USERS, () =>
       remoteOperations.enableLockUser(card, password, userName),
     );
   }
 
   disableKey(password: string, card: Card, keySn: string) {
-    return this.report(DomainType.DISABLE_KEY, () =>
+    return this.change(DomainType.DISABLE_KEY, LOCK_USERS, () =>
       remoteOperations.disableKey(card, password, keySn),
     );
   }
 
   enableKey(password: string, card: Card, keySn: string) {
-    return this.report(DomainType.ENABLE_KEY, () =>
+    return this.change(DomainType.ENABLE_KEY, LOCK_USERS, () =>
       remoteOperations.enableKey(card, password, keySn),
     );
   }
 
   /** Changes the name on the lock itself. */
   editLockLocalUserName(card: Card, uid: number | string, name: string) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_UPDATE_LOCK_LOCAL_USER_NAME, () =>
+    return this.change(DomainType.GENERAL_LOCK_LOCAL_UPDATE_LOCK_LOCAL_USER_NAME, LOCK_USERS, () =>
       remoteOperations.renameLockUser(card, uid, name),
     );
   }
 
   /** The user gives up the lock. Gives its serial. */
   deleteLock(card: Card) {
-    return this.report(DomainType.DELETE_LOCK, () => remoteOperations.leaveLock(card));
+    return this.change(DomainType.DELETE_LOCK, DEVICE_LEFT, () => remoteOperations.leaveLock(card));
   }
 
   // Settings and state

@@ -37,6 +37,11 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
 
   readonly getRemoteUnlockTaskExist = remoteUnlock.getRemoteUnlockTaskExist;
 
+  /** By it the web page of a visitor knows this phone. */
+  getPhoneKey() {
+    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK, remoteUnlock.phoneKey);
+  }
+
   /**
    * `operation` is one of `REMOTE_UNLOCK_TASK_OPEN_STATUS`: a call can be taken before anything is
    * decided. `entry` is that of "RemoteUnlock" in the lock's features. Gives the cloud's answer, or null

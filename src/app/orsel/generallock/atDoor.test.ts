@@ -10,10 +10,9 @@ import { robinsLock } from '@orsel/testing/robinsLock';
 import { visits } from '@simulator/cloud/Visits';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
-import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import { generalLocks } from './GeneralLocalManagerController';
 
 const simulated = simulatedWorld();
-const controller = () => GeneralLocalManagerController.getInstance();
 const password = '246810';
 
 afterEach(clearCache);
@@ -36,10 +35,10 @@ describe('a visitor', () => {
   ] as const)('%s (%s)', async (_, way, operation, typed, outcome) => {
     const { home, card } = await atHome();
     const { tid } = visits(simulated.world).ring(home.lock.serial, way);
-    const { remoteTask } = await reported(controller().getGeneralLockRemoteUnlockTask(card));
+    const { remoteTask } = await reported(generalLocks().getGeneralLockRemoteUnlockTask(card));
     expect(remoteTask).toMatchObject({ tid });
     const entry = card.featuresProfile?.find(({ Code }) => Code === 'RemoteUnlock');
-    const answer = controller().optNormalRemoteUnlockTask(
+    const answer = generalLocks().optNormalRemoteUnlockTask(
       remoteTask,
       typed,
       operation,
@@ -47,20 +46,20 @@ describe('a visitor', () => {
       card,
     );
     expect(await reported(answer)).toMatchObject({ resultCode: 0 });
-    expect(await reported(controller().checkRemoteTaskResult(remoteTask))).toMatchObject(outcome);
+    expect(await reported(generalLocks().checkRemoteTaskResult(remoteTask))).toMatchObject(outcome);
   });
 
   test('is known by the lock alone, and locks of other protocols get no answer', async () => {
     const { home, card } = await atHome();
-    expect(await controller().getRemoteUnlockTaskExist(home.deviceId)).toMatchObject({
+    expect(await generalLocks().getRemoteUnlockTaskExist(home.deviceId)).toMatchObject({
       remoteTask: null,
       keySn: expect.stringMatching(/^[0-9A-F]{16}$/i),
     });
     visits(simulated.world).ring(home.lock.serial);
-    const found = await controller().getRemoteUnlockTaskExist(home.deviceId);
+    const found = await generalLocks().getRemoteUnlockTaskExist(home.deviceId);
     expect(found?.remoteTask?.lockSn).toBe(home.lock.serial);
     const answer = await outcomeOf(
-      controller().optNormalRemoteUnlockTask(
+      generalLocks().optNormalRemoteUnlockTask(
         found?.remoteTask ?? null,
         password,
         DEAL,
@@ -79,20 +78,20 @@ describe('watching the door', () => {
 
   test('begins when the lock has joined, and ends for the next one who wants to see', async () => {
     const { card } = await atHome();
-    const request = () => outcomeOf(controller().reqRemoteVideoLook(card));
-    const { tid } = await reported(controller().reqRemoteVideoLook(card));
-    const status = () => reported(controller().getRemoteVideoLookStatus(card, tid));
+    const request = () => outcomeOf(generalLocks().reqRemoteVideoLook(card));
+    const { tid } = await reported(generalLocks().reqRemoteVideoLook(card));
+    const status = () => reported(generalLocks().getRemoteVideoLookStatus(card, tid));
     expect([await status(), await status()]).toEqual([undefined, undefined]);
     expect(await status()).toEqual({
       code: LOCK_JOINED_ROOM,
       voiceNetToken: expect.any(String),
       channelName: expect.stringMatching(/^[0-9A-F]{64}$/),
     });
-    await reported(controller().toggleFillLight(tid, LIGHT));
+    await reported(generalLocks().toggleFillLight(tid, LIGHT));
     expect(await status()).toEqual({ code: LIGHT });
 
     expect(await request()).toEqual(['error', type, 12014]);
-    await reported(controller().closeRemoteVideoLook(tid));
+    await reported(generalLocks().closeRemoteVideoLook(tid));
     expect(await request()).toMatchObject(['finish', { tid: expect.any(String) }]);
   });
 
@@ -100,7 +99,7 @@ describe('watching the door', () => {
     const { home, card } = await atHome('W7');
     home.status = { online: 0 };
     const asleep = { requestType: DomainType.OPEN_KEEPALIVE_NOT_ONLINE, data: 2 };
-    expect((await controller().reqRemoteVideoLook(card)).failure).toMatchObject(asleep);
+    expect((await generalLocks().reqRemoteVideoLook(card)).failure).toMatchObject(asleep);
   });
 });
 
@@ -113,26 +112,26 @@ describe('a temporary password', () => {
     if (!own) {
       home.people.setPassword(home.people.userWithId(1), undefined);
     }
-    const { tempPwd } = await reported(controller().generateOTPPwd(card, own, now(), 2, 0));
+    const { tempPwd } = await reported(generalLocks().generateOTPPwd(card, own, now(), 2, 0));
     expect([typePassword(home.lock, tempPwd), typePassword(home.lock, '123456789012')]).toEqual([
       true,
       false,
     ]);
-    const [row] = await reported(controller().getTempPwdHistory(card.lockSn));
+    const [row] = await reported(generalLocks().getTempPwdHistory(card.lockSn));
     const masked = `${tempPwd.slice(0, 3)}*****${tempPwd.slice(-4)}`;
     expect(row).toMatchObject({ tempPwd: masked, inputPwd: own !== '', randomB: 0 });
-    const whole = reported(controller().openCompletePassword(row as TempPwdRow, own, card));
+    const whole = reported(generalLocks().openCompletePassword(row as TempPwdRow, own, card));
     expect(await whole).toBe(tempPwd);
   });
 
   test('of the web page leaves no trace, and can be made again from its parts', async () => {
     const { card } = await atHome();
-    const page = controller().h5GenerateOTPPwd(card, password, now(), 2, 1);
+    const page = generalLocks().h5GenerateOTPPwd(card, password, now(), 2, 1);
     const { tempPwd, randomB, c, d, e } = await reported(page);
     const recipe = { managerPwd: password, counter: c, randomB, duration: d, extend: e };
-    const again = reported(controller().h5OpenCompletePassword(recipe, card));
+    const again = reported(generalLocks().h5OpenCompletePassword(recipe, card));
     expect(await again).toBe(tempPwd);
-    const history = reported(controller().getTempPwdHistory(card.lockSn));
+    const history = reported(generalLocks().getTempPwdHistory(card.lockSn));
     expect(await history).toEqual([]);
   });
 });

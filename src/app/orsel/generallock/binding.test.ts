@@ -7,10 +7,9 @@ import { generalLock } from '@simulator/devices/general/generalLocks';
 import { resetCode } from '@simulator/devices/general/resetCode';
 import { simulatedWorld } from '@simulator/testing';
 import type { BindingCode } from './binding';
-import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import { generalLocks } from './GeneralLocalManagerController';
 
 const simulated = simulatedWorld();
-const controller = () => GeneralLocalManagerController.getInstance();
 
 afterEach(clearCache);
 
@@ -24,13 +23,13 @@ test('a new lock takes the user for its administrator once they have typed its c
   const code: BindingCode = {
     ...{ tid: shown.tId, deviceId, verifyCode: shown.sms, lockSn: shown.sn, tempKey: shown.key },
   };
-  const status = () => reported(controller().getBindGeneralLockStatus(deviceId));
+  const status = () => reported(generalLocks().getBindGeneralLockStatus(deviceId));
 
-  expect(await reported(controller().sendBindGeneralLockSMS(code))).toBe(0);
+  expect(await reported(generalLocks().sendBindGeneralLockSMS(code))).toBe(0);
   expect(await status()).toEqual({ status: 0 });
   binding?.typeCode();
   expect(await status()).toMatchObject({ status: 1, deviceInfo: { deviceId, master: true } });
-  expect(await outcomeOf(controller().sendBindGeneralLockSMS(code))).toEqual([
+  expect(await outcomeOf(generalLocks().sendBindGeneralLockSMS(code))).toEqual([
     'error',
     DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND,
     undefined,
@@ -38,7 +37,7 @@ test('a new lock takes the user for its administrator once they have typed its c
 });
 
 describe('the code with which a lock lets its password be reset', () => {
-  const read = (payload: string) => outcomeOf(controller().getResetAdminPwdData(payload));
+  const read = (payload: string) => outcomeOf(generalLocks().getResetAdminPwdData(payload));
 
   test('opens for the administrator', async () => {
     const { home, account } = await atHome();

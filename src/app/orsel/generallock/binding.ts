@@ -3,7 +3,7 @@ import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { checkValue } from '@orsel/cloud/keys/checkValue';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
@@ -42,8 +42,8 @@ export async function sendBindInfo(code: BindingCode): Promise<number> {
   const { tid, deviceId, verifyCode, lockSn, tempKey } = code;
   const user = signedInUser();
   const userPubKey = Config.getInstance().getUserPubKey() ?? '';
-  const cards = await DBUtils.getCardDeviceInfoHelper().getList();
-  if (cards.some((card) => CommonUtils.equals(card.deviceId, deviceId))) {
+  const known = await DBUtils.getCardDeviceInfoHelper().getList();
+  if (known.some((card) => CommonUtils.equals(card.deviceId, deviceId))) {
     throw new KnownRefusal(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND);
   }
   const key = base64ToArrayBuffer(await new SystemManager().generateRandomKey(20));
@@ -89,7 +89,7 @@ export async function getBindStatus(deviceId: string): Promise<BindStatus> {
   if (status !== BOUND) {
     return { status };
   }
-  const { devices } = await CardController.getInstance()._getDeviceList();
+  const { devices } = await cards()._getDeviceList();
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
   return { status, deviceInfo: devices.find((card) => card.deviceId === deviceId) };
 }
@@ -107,8 +107,7 @@ interface PasswordReset {
 export async function readPasswordReset(payload: string): Promise<PasswordReset> {
   const { dId, mobile, data } = jsonRecord(payload);
   const deviceId = textOf(dId) ?? '';
-  const lockInfo =
-    deviceId && (await CardController.getInstance().getDeviceInfoByDeviceId(deviceId));
+  const lockInfo = deviceId && (await cards().getDeviceInfoByDeviceId(deviceId));
   if (!lockInfo) {
     throw new KnownRefusal(DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_DEVICE_IS_NULL);
   }

@@ -4,6 +4,7 @@ import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { FileManager } from '@orsel/cloud/bridges/FileManager';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
+import { orPresent } from '@orsel/foundation/results/orPresent';
 import { Config } from '@orsel/foundation/session/Config';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
@@ -16,6 +17,7 @@ import { encryptFile } from './shared/fileCipher';
 import { lockFolder, shortUrls } from './shared/lockFiles';
 import { getLockPubKeyAndFileAseKey } from './shared/lockKeys';
 import { digestOf, writeFile } from './shared/phoneFiles';
+import { readTheme } from './themes';
 
 export interface Size {
   readonly width: number;
@@ -145,12 +147,18 @@ export async function createTheme(
     encFileAesKey: lockEncFileAesKey,
     strips,
   });
-  const { resultCode, data } = await GENERAL_LOCK_API.GENERAL_LOCK_CREATE_THEME(
+  // It goes out once: each try that is taken makes a further theme.
+  const creation = GENERAL_LOCK_API.GENERAL_LOCK_CREATE_THEME(
     { deviceId, themeName, themeDesc },
     session,
-  );
-  if (resultCode !== 0 || !data) {
+  ).then(({ data }) => data ?? undefined);
+  const theme = await orPresent(creation, async () => {
+    const request = { deviceId };
+    const library = await GENERAL_LOCK_API.GENERAL_LOCK_GET_CUSTOM_THEME_INFO(request, session);
+    return library.data.themelist?.find((row) => readTheme(row).themeDesc.url === picture?.url);
+  });
+  if (!theme) {
     throw new Error('The cloud has not taken the theme');
   }
-  return data;
+  return theme;
 }

@@ -1,9 +1,13 @@
 import type { LookOutsideStatus } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import { isPassing, isUnanswered } from '@orsel/cloud/rest/unanswered';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { ApiException } from '@orsel/foundation/errors/ApiException';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { videoChannelName } from '@orsel/lockfamilies/videoChannelName';
+import { addConnectivityListener } from '@platform/connectivity';
 import { requireKeepAlive } from './shared/keepAlive';
 import { signedInUser } from './shared/signedInUser';
 
@@ -16,6 +20,7 @@ export interface Look {
 
 /** One user at a time can watch. */
 export async function requestLook(card: CardDeviceInfoModel): Promise<Look> {
+  await closeUnheard();
   await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
   const { deviceId } = card;
   return (await GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ({ deviceId })).data;
@@ -47,4 +52,41 @@ export async function commandLook(tid: string, cmd: number) {
   return GENERAL_LOCK_API.GENERAL_LOCK_LOOK_OUTSIDE_CMD({ tid, cmd, sign }, user.session);
 }
 
-export const closeLook = (tid: string) => commandLook(tid, APP_CANCEL);
+/**
+ * Looks that are over, which the cloud may not know yet. Until it does, nobody can look again, not even
+ * this user.
+ */
+const unheard = new Set<string>();
+let stopListening: () => void = () => undefined;
+
+/** Told again once the phone has a network, and before the next look, if the cloud can't hear it now. */
+export async function closeLook(tid: string) {
+  if (unheard.size === 0) {
+    endWithAccount(forgetLooks);
+    stopListening = addConnectivityListener(
+      ({ isConnected }) => void (isConnected && closeUnheard()),
+    );
+  }
+  unheard.add(tid);
+  try {
+    const answer = await commandLook(tid, APP_CANCEL);
+    forgetLook(tid);
+    return answer;
+  } catch (failure) {
+    if (!isUnanswered(failure) && !(failure instanceof ApiException && isPassing(failure))) {
+      forgetLook(tid);
+    }
+    throw failure;
+  }
+}
+
+const closeUnheard = () => Promise.allSettled([...unheard].map(closeLook));
+
+function forgetLook(tid: string) {
+  unheard.delete(tid);
+  if (unheard.size === 0) {
+    stopListening();
+  }
+}
+
+const forgetLooks = () => [...unheard].forEach(forgetLook);

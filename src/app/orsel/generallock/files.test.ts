@@ -8,6 +8,7 @@ import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
 import { files, folders } from '@platform/files';
+import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
 import { leaveVoiceMessage } from '@simulator/devices/general/leaveVoiceMessage';
 import { nameOf, objects, storeObject } from '@simulator/net/uploads';
@@ -15,10 +16,9 @@ import { gifs } from '@simulator/phone/gifs';
 import { picture } from '@simulator/sample/addresses';
 import { simulatedWorld } from '@simulator/testing';
 import sharp from 'sharp';
-import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import { generalLocks } from './GeneralLocalManagerController';
 
 const simulated = simulatedWorld();
-const controller = () => GeneralLocalManagerController.getInstance();
 
 afterEach(clearCache);
 
@@ -57,11 +57,13 @@ describe('a theme of the user', () => {
 
   const create = async ({ card }: AtHome) => {
     const image = await picked();
-    return outcomeOf(controller().createTheme(image, 'Mine', card, size));
+    return outcomeOf(generalLocks().createTheme(image, 'Mine', card, size));
   };
 
   const newest = async ({ card, user }: AtHome) => {
-    const { themeInfo } = await reported(controller().getCustomThemeInfoAndUserDetail(card, user));
+    const { themeInfo } = await reported(
+      generalLocks().getCustomThemeInfoAndUserDetail(card, user),
+    );
     const theme = themeInfo.themelist.at(-1);
     if (!theme) {
       throw new Error('There are no themes');
@@ -75,13 +77,13 @@ describe('a theme of the user', () => {
     const theme = await newest(home);
     const { data } = await picked();
     // Two views of the same theme load it side by side.
-    const download = () => reported(controller().downloadTheme(theme, home.card));
+    const download = () => reported(generalLocks().downloadTheme(theme, home.card));
     const [{ filePath }, second] = await Promise.all([download(), download()]);
     expect(second.filePath).toBe(filePath);
-    const plain = await reported(controller().decryptTheme(filePath, home.card));
+    const plain = await reported(generalLocks().decryptTheme(filePath, home.card));
     expect(await files.readBase64(plain.filePath)).toBe(data);
 
-    await reported(controller().setThemeToLock(home.card, home.user, theme.themeId));
+    await reported(generalLocks().setThemeToLock(home.card, home.user, theme.themeId));
     home.home.synchronise();
     const strips = home.home.themes.greetingOf(home.home.people.userWithId(1));
     const shown = strips.map(async (address) => {
@@ -108,12 +110,20 @@ describe('a theme of the user', () => {
     }
   });
 
+  test('is made once, though the answer to that was lost', async () => {
+    const home = await atHome();
+    const { length } = home.home.themes.rows;
+    faults(simulated.world).set('GENERAL_LOCK_CREATE_THEME', { cut: true });
+    expect(await create(home)).toMatchObject(['finish', { themeName: 'Mine' }]);
+    expect(home.home.themes.rows).toHaveLength(length + 1);
+  });
+
   test('leaves no file when another one comes', async () => {
     const { card } = await atHome();
     const themeDesc = { ver: 3, url: picture('theme-sea'), checksum: '0'.repeat(32) };
-    const download = outcomeOf(controller().downloadTheme({ themeDesc }, card));
+    const download = outcomeOf(generalLocks().downloadTheme({ themeDesc }, card));
     expect(await download).toMatchObject(['error', expect.anything(), undefined]);
-    const folder = `${folders.externalFiles}/encTheme/${card.deviceId}`;
+    const folder = `${folders.caches}/encTheme/${card.deviceId}`;
     expect(simulated.world.phone.files.within(folder)).toEqual([]);
   });
 });
@@ -121,10 +131,10 @@ describe('a theme of the user', () => {
 test('a theme is set, and taken from the lock again', async () => {
   const home = await atHome();
   const { card, user } = home;
-  const set = await reported(controller().setThemeToLock(card, user, 3));
+  const set = await reported(generalLocks().setThemeToLock(card, user, 3));
   expect(set?.userDetail).toMatchObject({ themeSyncedStatus: 1, themeIdSyncing: 3 });
   home.home.synchronise();
-  const removed = await reported(controller().removeThemeFromLock(card, user, 3));
+  const removed = await reported(generalLocks().removeThemeFromLock(card, user, 3));
   expect(removed?.userDetail).toMatchObject({ themeSyncedStatus: 0, themeId: 3 });
   // Those on the lock come first, and this one still is.
   expect(removed?.themeInfo.themelist.map(({ themeId }) => themeId)).toEqual([1, 2, 3, 4, 5]);
@@ -138,27 +148,27 @@ describe('a voice message', () => {
 
   async function leave({ home, account, card }: AtHome) {
     simulated.world.phone.files.write(path(), recording);
-    const told = await reported(controller().uploadVoiceMsgFile({ path: path() }, card));
+    const told = await reported(generalLocks().uploadVoiceMsgFile({ path: path() }, card));
     leaveVoiceMessage(home, account, home.people.userWithId(2), { ...told, duration: 3 });
   }
 
-  const play = ({ card }: AtHome) => reported(controller().playEncVoiceMsgFile(2, card));
+  const play = ({ card }: AtHome) => reported(generalLocks().playEncVoiceMsgFile(2, card));
 
   test('is heard as it was spoken, also when a copy is damaged', async () => {
     const home = await atHome();
     const phone = simulated.world.phone.files;
     await leave(home);
-    expect(phone.within(`${folders.externalFiles}/voiceFileTemp`)).toEqual([]);
+    expect(phone.within(`${folders.caches}/voiceFileTemp`)).toEqual([]);
     const heard = await play(home);
     expect(heard).toMatchObject({ duration: 3 });
     expect(phone.read(heard.path)).toEqual(recording);
-    for (const copy of phone.within(folders.externalFiles)) {
+    for (const copy of phone.within(folders.caches)) {
       phone.write(copy, Buffer.from('?'));
     }
     expect(phone.read((await play(home)).path)).toEqual(recording);
 
     damage(objects(simulated.world));
-    for (const copy of phone.within(folders.externalFiles)) {
+    for (const copy of phone.within(folders.caches)) {
       phone.remove(copy);
     }
     await expect(play(home)).rejects.toMatchObject({ displayMessage: '密文 MD5 校验不通过' });
@@ -180,7 +190,7 @@ describe('a voice message', () => {
     const { card } = await atHome();
     for (const other of ['/app/private/keys', `${folders.documents}/audio/../1.db`]) {
       simulated.world.phone.files.write(other, recording);
-      const upload = outcomeOf(controller().uploadVoiceMsgFile({ path: other }, card));
+      const upload = outcomeOf(generalLocks().uploadVoiceMsgFile({ path: other }, card));
       expect((await upload)[0]).toBe('error');
     }
   });
@@ -191,7 +201,7 @@ test('the picture of a call goes where the lock has left none', async () => {
   const { imageUrl } = visits(simulated.world).ring(home.lock.serial, 'video');
   const path = `${folders.caches}/call.jpg`;
   simulated.world.phone.files.write(path, Buffer.from('picture'));
-  const send = (place?: string) => reported(controller().uploadVideoSnapshot(path, place));
+  const send = (place?: string) => reported(generalLocks().uploadVideoSnapshot(path, place));
   expect([await send(), await send(imageUrl)]).toEqual([false, true]);
   // Nobody is told when it is there.
   const uploads = objects(simulated.world);

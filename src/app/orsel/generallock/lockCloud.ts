@@ -2,12 +2,13 @@ import type { D1UnlockRecord, DeviceUser } from '@orsel/cloud/api/answers/d1';
 import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
 import type { UnlockRecord } from '@orsel/cloud/api/answers/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { isRecord } from '@orsel/devices/values';
 import { given } from '@orsel/foundation/results/given';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
-import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
+import { generalLocks } from './GeneralLocalManagerController';
 import type { DeviceDynamicRecord } from './records/DeviceDynamicRecord';
 
 interface Identified {
@@ -18,6 +19,13 @@ interface Identified {
 export type TolvinRecord = UnlockRecord & Identified;
 export type D1Record = D1UnlockRecord & Identified;
 export type LockRecord = TolvinRecord | D1Record | DeviceDynamicRecord;
+
+// All records of a lock are of one kind.
+export const isDynamic = (record: LockRecord): record is DeviceDynamicRecord =>
+  'recordType' in record;
+export const isOfD1 = (record: LockRecord): record is D1Record => 'openTime' in record;
+export const isOfTolvin = (record: LockRecord): record is TolvinRecord =>
+  !isDynamic(record) && !isOfD1(record);
 
 export interface NewAlarms {
   /** There are some that the user has not seen. */
@@ -57,7 +65,7 @@ const userTasks = async () => ({ data: [] });
 
 /** Its locks raise no alarms that the cloud would keep. */
 function tolvin(card: CardDeviceInfoModel): LockCloud {
-  const locks = LocalManagerController.getInstance();
+  const locks = tolvinLocks();
   const records = (page: number, size: number, signal?: AbortSignal) =>
     locks.getUnlockRecord(card, page, size, card.useKeyType, signal);
   return {
@@ -74,7 +82,7 @@ function tolvin(card: CardDeviceInfoModel): LockCloud {
 
 const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockCloud) | undefined>> = {
   General(card) {
-    const locks = GeneralLocalManagerController.getInstance();
+    const locks = generalLocks();
     const likeTolvin = tolvin(card);
     return {
       ...likeTolvin,
@@ -97,7 +105,7 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
   },
 
   D1({ lockSn }) {
-    const locks = SmartLockLocalController.getInstance();
+    const locks = d1Locks();
     const records = (page: number, size: number, signal?: AbortSignal) =>
       locks.getUnlockRecord(lockSn, page - 1, size, signal);
     const newAlarms = (newest: LockRecord | undefined) =>
@@ -105,7 +113,8 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
         hasNews: showMask,
       }));
     return {
-      users: () => given(locks.getLockUserList(lockSn), ({ data }) => data ?? []),
+      users: () =>
+        given(locks.getLockUserList(lockSn), ({ data }) => (data ?? []).filter(isRecord)),
       userTasks,
       records,
       newAlarms,

@@ -7,12 +7,11 @@ import { reported } from '@orsel/testing/reported';
 import { robinsLock } from '@orsel/testing/robinsLock';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import { generalLocks } from './GeneralLocalManagerController';
 import { shownStates } from './lockStatus';
 import type { LockParams } from './types';
 
 const simulated = simulatedWorld();
-const controller = () => GeneralLocalManagerController.getInstance();
 
 afterEach(clearCache);
 
@@ -45,7 +44,7 @@ test.each<[string, LockParams | undefined, LockParams, object]>([
   expect(shownStates(config)).toEqual(states);
 });
 
-const statusOf = (card: CardDeviceInfoModel) => reported(controller().getLockStatus(card));
+const statusOf = (card: CardDeviceInfoModel) => reported(generalLocks().getLockStatus(card));
 
 test('a feature is switched, and no other with it', async () => {
   const { home, card } = await atHome();
@@ -53,7 +52,7 @@ test('a feature is switched, and no other with it', async () => {
   // Days ago somebody armed the lock in the app, and has disarmed it at the door since.
   home.params.app = { u_time: clock.now() - 50 * hour, m_arm: 1, m_lock: 0 };
   const status = { onlineV2: 1 };
-  await reported(controller().setFeatureMode(card, status, null, { m_lock: 1 }));
+  await reported(generalLocks().setFeatureMode(card, status, null, { m_lock: 1 }));
   expect(await statusOf(card)).toMatchObject({ m_lock: 2, m_arm: 0 });
   home.synchronise();
   expect(await statusOf(card)).toMatchObject({ m_lock: 1, m_arm: 0 });
@@ -62,7 +61,7 @@ test('a feature is switched, and no other with it', async () => {
 test('a status with an unreadable configuration is still one', async () => {
   const { home, card } = await atHome();
   home.status = { ...home.status, configInfo: '{"snapRotation":90}' };
-  expect(await controller().getDeviceConfigInfo(card)).toEqual({ snapRotation: 90 });
+  expect(await generalLocks().getDeviceConfigInfo(card)).toEqual({ snapRotation: 90 });
   home.status = { ...home.status, configInfo: '{"snap' };
   expect(await statusOf(card)).toMatchObject({ online: 1, m_lock: 0 });
   expect(await globalSettingDao.getDeviceConfigInfo(home.deviceId)).toEqual({ snapRotation: 90 });
@@ -80,7 +79,7 @@ describe('an operation that needs the lock awake', () => {
     const { home, card } = await atHome(model);
     home.params.lock = { r_video };
     home.status = state;
-    const change = controller().remoteOperateGeneralLockUserPassword(card, 5, '', '246810');
+    const change = generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '246810');
     expect(await change).toMatchObject(outcome);
     expect(home.tasks).toHaveLength('data' in outcome ? 1 : 0);
   });
@@ -89,17 +88,17 @@ describe('an operation that needs the lock awake', () => {
     const { home, card } = await atHome();
     faults(simulated.world).set('GENERAL_LOCK_GET_PARAMS_CONFIG', { code: 7 });
     const change = await outcomeOf(
-      controller().remoteOperateGeneralLockUserPassword(card, 5, '', '246810'),
+      generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '246810'),
     );
     expect(change).toEqual(['error', expect.anything(), 7]);
     expect(home.tasks).toEqual([]);
-    const check = await outcomeOf(controller().checkKeepAlive(card));
+    const check = await outcomeOf(generalLocks().checkKeepAlive(card));
     expect(check).toEqual(['error', DomainType.GENERAL_LOCK_LOCAL_CHECK_KEEPALIVE, 7]);
   });
 
   test('asks older locks for a setting', async () => {
     const { home, card } = await atHome('U3M+');
-    const rename = () => outcomeOf(controller().editLockLocalUserName(card, 1, 'Rob'));
+    const rename = () => outcomeOf(generalLocks().editLockLocalUserName(card, 1, 'Rob'));
     expect(await rename()).toEqual(['finish', undefined]);
     home.settings = [];
     expect(await rename()).toEqual(['error', DomainType.LOCK_NOT_OPEN_KEEPALIVE, undefined]);

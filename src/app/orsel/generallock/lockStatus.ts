@@ -3,7 +3,10 @@ import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
@@ -53,12 +56,25 @@ export function shownStates(config: ParamsConfig): FeatureStates {
   return states;
 }
 
+/** Who has lost the lock meanwhile still sees it among their devices. */
+function tellLost(failure: unknown): never {
+  const { ERROR_HTTP_USER_NOT_AUTH } = BaseException;
+  if (failure instanceof BaseException && failure.code === ERROR_HTTP_USER_NOT_AUTH) {
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
+  }
+  throw failure;
+}
+
 async function askForStatus(
   { deviceId, lockSn, devId }: CardDeviceInfoModel,
   signal?: AbortSignal,
 ) {
   const request = { deviceId, sn: lockSn, devId };
-  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS(request, undefined, signal);
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS(
+    request,
+    undefined,
+    signal,
+  ).catch(tellLost);
   const { configInfo, ...status } = data;
   const info = configInfo && readable('The configuration of a lock', () => jsonRecord(configInfo));
   if (!info) {

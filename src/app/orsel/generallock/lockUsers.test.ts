@@ -1,14 +1,15 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
+import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
 import { reported } from '@orsel/testing/reported';
 import { robinsLock } from '@orsel/testing/robinsLock';
 import { simulatedWorld } from '@simulator/testing';
-import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import { generalLocks } from './GeneralLocalManagerController';
 
 const simulated = simulatedWorld();
-const controller = () => GeneralLocalManagerController.getInstance();
 const setting = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 const password = '246810';
 
@@ -16,26 +17,28 @@ afterEach(clearCache);
 
 const atHome = (model?: string) => robinsLock(simulated.world, model);
 
+type AtHome = Awaited<ReturnType<typeof atHome>>;
+
 test('a phone can be given to users who have none and get none', async () => {
   const { card } = await atHome();
   const lists = async () => {
     const { notSettingPhoneUserList: free, allUserList: all } = await reported(
-      controller().getShareUserList(card),
+      generalLocks().getShareUserList(card),
     );
     return [free.map(({ id }) => id), all.length];
   };
   expect(await lists()).toEqual([[0, 2], 3]);
   await reported(
-    controller().remoteAddGeneralLockUserPhoneNumber('13900000002', '86', card, '', password, 2),
+    generalLocks().remoteAddGeneralLockUserPhoneNumber('13900000002', '86', card, '', password, 2),
   );
   expect(await lists()).toEqual([[0], 4]);
 });
 
 test('the user is asked for their password only while they have one that stays', async () => {
   const { home, card } = await atHome();
-  const state = () => outcomeOf(controller().getPasswordState(card));
+  const state = () => outcomeOf(generalLocks().getPasswordState(card));
   const change = (kind: number) =>
-    reported(controller().remoteOperateGeneralLockUserPassword(card, kind, '111111', password));
+    reported(generalLocks().remoteOperateGeneralLockUserPassword(card, kind, '111111', password));
 
   expect(await state()).toEqual([
     'finish',
@@ -49,11 +52,55 @@ test('the user is asked for their password only while they have one that stays',
   expect(await state()).toEqual(['error', none, undefined]);
 });
 
+test.each<[string, boolean | undefined, (robin: AtHome) => unknown]>([
+  ['who has none', true, () => undefined],
+  [
+    'who has one',
+    false,
+    ({ home: { people } }) => people.setPassword(people.userWithId(1), password),
+  ],
+  [
+    'who gets one',
+    false,
+    ({ card }) =>
+      reported(
+        generalLocks().remoteOperateGeneralLockUserPassword(
+          card,
+          setting.AddPasswordToOriginalUser,
+          password,
+        ),
+      ),
+  ],
+  [
+    "who doesn't want to hear of it",
+    false,
+    ({ home }) => ownSettings().setNoShowUserNeedSetPwdPopDevice(home.deviceId),
+  ],
+  [
+    'whose lock would not hear of it',
+    undefined,
+    ({ home }) => {
+      home.status = { ...home.status, online: 0, onlineV2: 0 };
+    },
+  ],
+])('a user %s is asked to set a password: %s', async (_, isAsked, prepare) => {
+  const robin = await atHome();
+  const { home, card } = robin;
+  home.people.setPassword(home.people.userWithId(1), undefined);
+  await prepare(robin);
+  const users = await reported(generalLocks().getUserList(card));
+  const self = users.find(({ id }) => Number(id) === 1) as ListedUser;
+  expect(await outcomeOf(generalLocks().getUserNeedSetPwd(card, self))).toEqual([
+    'finish',
+    isAsked,
+  ]);
+});
+
 test('the period in which a user may unlock is there, whatever the cloud tells of it', async () => {
   const { home } = await atHome();
   const extData = '{"enabled":1,"timeType":1,"startTime":"8:5","endTime":"18:00"}';
   home.unlockPeriods.set(2, { status: 1, extData });
-  const { getUnlockPeriod } = controller();
+  const { getUnlockPeriod } = generalLocks();
   expect(await getUnlockPeriod(home.deviceId, 2)).toMatchObject({
     status: 1,
     extData: { enabled: 1, startTime: '08:05', endTime: '18:00', repeatDays: 127 },

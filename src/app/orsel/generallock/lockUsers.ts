@@ -4,7 +4,6 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
@@ -21,7 +20,7 @@ import { KnownRefusal } from './shared/refusals';
 const pending = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 const { QEV } = locks.USE_LOCAL_KEY_TYPE;
 
-const sameId = (a: string | number, b: string | number) => String(a) === String(b);
+export const sameId = (a: string | number, b: string | number) => String(a) === String(b);
 
 export interface SettingQuery {
   readonly deviceId: string;
@@ -33,25 +32,6 @@ export interface SettingQuery {
 export async function pendingSettings(query: SettingQuery): Promise<PendingUserSetting[]> {
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE(query);
   return data ?? [];
-}
-
-interface CurrentLockUser {
-  /** Null when the signed-in user is none of the lock's. */
-  readonly userInfo: ListedUser | null;
-  readonly lockInfo: CardDeviceInfoModel;
-}
-
-/** Null when the users can't be read. */
-export async function getCurrentLockUserInfo(
-  lockInfo: CardDeviceInfoModel,
-): Promise<CurrentLockUser | null> {
-  try {
-    const rows = await getUserRows(lockInfo, QEV);
-    return { userInfo: rows.find(({ currentUser }) => currentUser) ?? null, lockInfo };
-  } catch (failure) {
-    Log_W('The users of a General lock are not known', failure);
-    return null;
-  }
 }
 
 export interface ShareUsers {

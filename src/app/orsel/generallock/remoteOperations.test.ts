@@ -7,17 +7,16 @@ import { cardFor } from '@orsel/testing/cardFor';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
 import { reported } from '@orsel/testing/reported';
 import { robinsLock } from '@orsel/testing/robinsLock';
-import { faults } from '@simulator/cloud/Faults';
+import { type Fault, faults } from '@simulator/cloud/Faults';
 import { digest } from '@simulator/devices/general/People';
 import { nameIn } from '@simulator/devices/lock/fields';
 import { flags } from '@simulator/devices/lock/people';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
-import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import { generalLocks } from './GeneralLocalManagerController';
 import { getUnlockKey } from './shared/lockKeys';
 
 const simulated = simulatedWorld();
-const controller = () => GeneralLocalManagerController.getInstance();
 const setting = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
 const password = '246810';
@@ -43,20 +42,27 @@ const isOff = (subject?: { flags: number }) => !!((subject?.flags ?? 0) & flags.
 const operations: Readonly<Record<string, Change>> = {
   'a phone for a new user': {
     ask: ({ card }) =>
-      controller().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, '李雷', password),
+      generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, '李雷', password),
     state: ({ home }) => home.lock.users.slice(3).map(({ name }) => nameIn(name)),
     becomes: [[], ['李雷']],
   },
   'a phone for a known user': {
     ask: ({ card }) =>
-      controller().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password, 2),
+      generalLocks().remoteAddGeneralLockUserPhoneNumber(
+        phoneNumber,
+        '86',
+        card,
+        'Leo',
+        password,
+        2,
+      ),
     state: ({ home }) => home.people.find(friend().userId)?.user.id,
     becomes: [undefined, 2],
   },
   'a phone less': {
     ask({ home, card }) {
       const { userId } = home.people.phoneOf(friend().owns(home)).account;
-      return controller().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password);
+      return generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password);
     },
     state: ({ home }) => [friend().devices.length, home.people.find(friend().userId)?.user.id],
     becomes: [
@@ -68,14 +74,14 @@ const operations: Readonly<Record<string, Change>> = {
     ask(home) {
       home.home.people.setPassword(user(home), undefined);
       const kind = setting.AddPasswordToOriginalUser;
-      return controller().remoteOperateGeneralLockUserPassword(home.card, kind, '111111');
+      return generalLocks().remoteOperateGeneralLockUserPassword(home.card, kind, '111111');
     },
     state: (home) => home.home.people.passwordOf(user(home)),
     becomes: [undefined, digest('111111')],
   },
   'another password': {
     ask: ({ card }) =>
-      controller().remoteOperateGeneralLockUserPassword(
+      generalLocks().remoteOperateGeneralLockUserPassword(
         card,
         setting.ChangePasswordFromOriginalUser,
         '111111',
@@ -89,7 +95,7 @@ const operations: Readonly<Record<string, Change>> = {
   },
   'no password': {
     ask: ({ card }) =>
-      controller().remoteOperateGeneralLockUserPassword(
+      generalLocks().remoteOperateGeneralLockUserPassword(
         card,
         setting.DeletePasswordFromOriginalUser,
         '',
@@ -99,35 +105,35 @@ const operations: Readonly<Record<string, Change>> = {
     becomes: [digest(password), undefined],
   },
   'a user switched off': {
-    ask: ({ card }) => controller().disableLockUser(password, card, '小美'),
+    ask: ({ card }) => generalLocks().disableLockUser(password, card, '小美'),
     state: (home) => isOff(user(home, 2)),
     becomes: [false, true],
   },
   'a user switched on': {
     ask(home) {
       user(home, 2).flags |= flags.forbidden;
-      return controller().enableLockUser(password, home.card, '小美');
+      return generalLocks().enableLockUser(password, home.card, '小美');
     },
     state: (home) => isOff(user(home, 2)),
     becomes: [true, false],
   },
   'a key switched off': {
-    ask: ({ home, card }) => controller().disableKey(password, card, home.lock.keys[1]?.id ?? ''),
+    ask: ({ home, card }) => generalLocks().disableKey(password, card, home.lock.keys[1]?.id ?? ''),
     state: ({ home }) => isOff(home.lock.keys[1]),
     becomes: [false, true],
   },
   'another name': {
-    ask: ({ card }) => controller().editLockLocalUserName(card, 2, '小明'),
+    ask: ({ card }) => generalLocks().editLockLocalUserName(card, 2, '小明'),
     state: (home) => nameIn(user(home, 2).name),
     becomes: ['小美', '小明'],
   },
   'another setting': {
-    ask: ({ card }) => controller().remoteSetLockParams(card, { optType: 1, setVal: '1' }),
+    ask: ({ card }) => generalLocks().remoteSetLockParams(card, { optType: 1, setVal: '1' }),
     state: ({ home }) => home.settings.find(({ optType }) => optType === 1)?.status,
     becomes: ['0', '1'],
   },
   'an owner less': {
-    ask: ({ card }) => controller().deleteLock(card),
+    ask: ({ card }) => generalLocks().deleteLock(card),
     state: ({ home, account }) => home.people.find(account.userId)?.user.id,
     becomes: [1, undefined],
   },
@@ -156,7 +162,7 @@ test.each(['Z3R', 'W7'])('a new phone shares a secret with a %s', async (model) 
   const { world } = simulated;
   const { home, card } = await atHome(model);
   await reported(
-    controller().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password),
+    generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password),
   );
   home.synchronise();
   const account = friend();
@@ -170,7 +176,7 @@ test.each(['Z3R', 'W7'])('a new phone shares a secret with a %s', async (model) 
 test('the lock does nothing for a wrong password, and one task waits at a time', async () => {
   const { home, card } = await atHome();
   const change = () =>
-    outcomeOf(controller().remoteOperateGeneralLockUserPassword(card, 5, '', '000000'));
+    outcomeOf(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '000000'));
   const type = DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD;
   expect(await change()).toMatchObject(['finish', { resultCode: 0 }]);
   expect(await change()).toEqual(['error', type, errorCodes.ERR_HTTP_SERVER_DATA_EXIST]);
@@ -180,12 +186,37 @@ test('the lock does nothing for a wrong password, and one task waits at a time',
   expect(home.operateRecords[0]?.data).toContain('"result":446');
 });
 
-test('a user can leave the lock again when the last answer was lost', async () => {
+test.each<[string, Fault, (home: AtHome['home']) => unknown]>([
+  ['has forgotten them already', { cut: true }, (home) => home.synchronise()],
+  ['is offline', { status: 502 }, () => undefined],
+])('a user can try again to leave a lock that %s', async (_, fault, prepare) => {
   const { home, card, account } = await atHome();
-  faults(simulated.world).set('DELETE_LOCK', { cut: true, times: 1 });
-  const leave = () => outcomeOf(controller().deleteLock(card));
-  expect(await leave()).toMatchObject(['error', DomainType.DELETE_LOCK, errorCodes.SOCKET_ERROR]);
-  home.synchronise();
-  expect(account.devices).toEqual([]);
+  faults(simulated.world).set('DELETE_LOCK', { ...fault, times: 1 });
+  const leave = () => outcomeOf(generalLocks().deleteLock(card));
+  expect((await leave())[0]).toBe('error');
+  prepare(home);
   expect(await leave()).toEqual(['finish', card.lockSn]);
+  expect(account.devices).toEqual([]);
+});
+
+test('an order that is given again because nobody heard of the first is carried out once', async () => {
+  const { home, card } = await atHome();
+  const twiceAndLater = async (order: () => Operation<unknown>) => {
+    await reported(order());
+    await reported(order());
+    home.synchronise();
+    await reported(order());
+    home.synchronise();
+  };
+  await twiceAndLater(() =>
+    generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password),
+  );
+  const { userId } = friend();
+  expect(home.lock.users.filter(({ name }) => nameIn(name) === 'Leo')).toHaveLength(1);
+  expect(home.people.find(userId)).toBeDefined();
+
+  await twiceAndLater(() =>
+    generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password),
+  );
+  expect(home.people.find(userId)).toBeUndefined();
 });

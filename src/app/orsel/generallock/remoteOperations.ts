@@ -2,20 +2,22 @@ import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
+import { isUnanswered } from '@orsel/cloud/rest/unanswered';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
-import { EventType } from '@orsel/foundation/constants/EventType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { orPresent, unlessTaken } from '@orsel/foundation/results/orPresent';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { keyOfUser } from '@orsel/lockfamilies/keyOfUser';
-import { deleteLock, unlessLeft } from '@orsel/lockfamilies/localmanager/locks';
+import { deleteLock } from '@orsel/lockfamilies/localmanager/locks';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { requireKeepAlive } from './shared/keepAlive';
 import { encryptForLock, MESSAGE_VERSION, passwordDigest, passwordProof } from './shared/lockKeys';
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
+import { hasPhone, isPasswordChanging, isWithoutPhone } from './takenOrders';
 
 // The cloud takes each of these as a task, and the lock carries it out later. Both check the signature,
 // which covers the fields in the order in which they stand here.
@@ -46,11 +48,18 @@ interface NewPhone extends PhoneNumber {
   readonly toLocalUid: number | string;
 }
 
-export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone) {
-  const user = signedInUser();
+export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone): Promise<void> {
   if (card.shareUserNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
+  const isTaken = () => hasPhone(card, phone);
+  if (!(await isTaken())) {
+    await orPresent<unknown>(orderPhone(card, phone), isTaken);
+  }
+}
+
+async function orderPhone(card: CardDeviceInfoModel, phone: NewPhone) {
+  const user = signedInUser();
   const { phoneNumber, countryCode, password, toLocalUid } = phone;
   const { uid: toUid, userPubKey: toUidPubkey } = await keyOfUser({ phoneNumber, countryCode });
   // The lock and the new phone get the same secret, each under its own key.
@@ -77,7 +86,7 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
     countryCode,
     phoneNumber,
   );
-  const answer = await GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER(
+  return GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER(
     {
       ...head,
       ...target,
@@ -90,8 +99,6 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
     },
     user.session,
   );
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
-  return answer;
 }
 
 export async function deletePhoneNumber(
@@ -110,9 +117,12 @@ export async function deletePhoneNumber(
   const head = await operation(card, mop.RemoteDeletePhoneNumber, user);
   const signed = [...Object.values(head), user.userId, delUid, userPwdHashCpt];
   const sign = await user.sign('UTF-8', ...signed);
-  return GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER(
-    { ...head, delUid, sign, userPwdHashCpt, ...dualVersion(card) },
-    user.session,
+  return orPresent<unknown>(
+    GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER(
+      { ...head, delUid, sign, userPwdHashCpt, ...dualVersion(card) },
+      user.session,
+    ),
+    () => isWithoutPhone(card, delUid),
   );
 }
 
@@ -150,9 +160,13 @@ export async function changePassword(
   const keyCpt = await encryptForLock(card, message, card.supportRemoteDualPwd);
   const head = await operation(card, change.mop, user);
   const sign = await user.sign('UTF-8', ...Object.values(head), user.userId, keyCpt);
-  return GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD(
-    { ...head, keyCpt, sign, ...dualVersion(card) },
-    user.session,
+  return orPresent<unknown>(
+    GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD(
+      { ...head, keyCpt, sign, ...dualVersion(card) },
+      user.session,
+    ),
+    // One that is refused may differ from the one that waits.
+    async (failure) => isUnanswered(failure) && isPasswordChanging(card, kind),
   );
 }
 
@@ -201,7 +215,6 @@ export async function renameLockUser(
     { deviceId, uid, nickname, sign },
     user.session,
   );
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
   return data;
 }
 
@@ -225,7 +238,9 @@ export async function setLockParams(
 
 /** The user gives up the lock, which then forgets their phone. Gives the lock's serial. */
 export async function leaveLock(card: CardDeviceInfoModel): Promise<string> {
-  await unlessLeft(() => askToBeForgotten(card));
+  // A lock that is offline has not fetched what was asked by an earlier try.
+  const { ERROR_HTTP_USER_NOT_AUTH, ERR_HTTP_SERVER_DATA_EXIST } = errorCodes;
+  await unlessTaken(askToBeForgotten(card), ERROR_HTTP_USER_NOT_AUTH, ERR_HTTP_SERVER_DATA_EXIST);
   return deleteLock(card);
 }
 

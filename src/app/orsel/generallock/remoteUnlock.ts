@@ -11,6 +11,7 @@ import { aes } from '@orsel/foundation/utils/aes';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import {
   getRemoteUnlockTask,
+  orTaken,
   type PendingUnlock,
   type RemoteUnlockEntry,
 } from '@orsel/lockfamilies/localmanager/remoteUnlock';
@@ -21,17 +22,11 @@ const { REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
 const { RemoteUnlockGeneralScanQR } = featuresProfile.FEATURES_PROFILE.Local.RemoteUnlock;
 
 /** The certificate id by which the cloud knows this phone. */
-const phoneKey = async () => (await getCerId(locks.USE_LOCAL_KEY_TYPE.DEFAULT)) ?? '';
-
-export interface CurrentUnlockTasks {
-  readonly remoteTasks: readonly RemoteUnlockTask[];
-  readonly keySn: string;
-}
+export const phoneKey = async () => (await getCerId(locks.USE_LOCAL_KEY_TYPE.DEFAULT)) ?? '';
 
 /** Who stands at the doors of the user's locks, of whatever family. */
-export async function getCurrentTasks(): Promise<CurrentUnlockTasks> {
-  const [{ data }, keySn] = await Promise.all([OrselAPI.GET_REMOTE_UNLOCK_TASK(), phoneKey()]);
-  return { remoteTasks: data ?? [], keySn };
+export async function getCurrentTasks(): Promise<readonly RemoteUnlockTask[]> {
+  return (await OrselAPI.GET_REMOTE_UNLOCK_TASK()).data ?? [];
 }
 
 /** General locks are known by their device id alone. */
@@ -88,17 +83,15 @@ export async function answerVisitor(
   ]);
   const data = aes.encryptWithPkcs7(aesKey, message);
   const record = JSON.stringify({ v: 1, uid: user.userId, operation, data });
-  return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM(
-    {
-      tid: task.tid,
-      keySn: await phoneKey(),
-      sign: await user.sign('UTF-8', record),
-      data: record,
-      result: operation === REFUSE ? 1 : 0,
-      openStatus: operation,
-    },
-    user.session,
-  );
+  const answer = {
+    tid: task.tid,
+    keySn: await phoneKey(),
+    sign: await user.sign('UTF-8', record),
+    data: record,
+    result: operation === REFUSE ? 1 : 0,
+    openStatus: operation,
+  };
+  return orTaken(task, OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM(answer, user.session));
 }
 
 const bytesOf = (hex: string) => hexUtils.hex2Bytes(hex) ?? [];

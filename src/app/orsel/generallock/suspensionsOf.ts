@@ -2,8 +2,8 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
+import { generalLocks } from './GeneralLocalManagerController';
 
 /**
  * Switches users of a lock, or their keys, off and on from afar: the lock fetches the order when it next
@@ -28,46 +28,44 @@ export const suspensionsOf = (
   card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General ? general(card) : tolvin(card);
 
 function tolvin(card: CardDeviceInfoModel) {
-  const tolvinLocks = LocalManagerController.getInstance();
   const { lockSn, useKeyType } = card;
   const entry = card.featuresProfile?.findLast(({ Code }) => Code === UserManage);
   return {
     users: {
       order: (enable: boolean, password: string, userName: string) =>
-        tolvinLocks[enable ? 'enableLockUser' : 'disableLockUser'](
+        tolvinLocks()[enable ? 'enableLockUser' : 'disableLockUser'](
           password,
           lockSn,
           userName,
           useKeyType,
           entry,
         ),
-      takeBack: (userName: string) => tolvinLocks.undoRemoteLockUserHandle(card, userName),
+      takeBack: (userName: string) => tolvinLocks().undoRemoteLockUserHandle(card, userName),
     },
     keys: {
       // A lock without the entry reads what is enciphered for it.
       order: (enable: boolean, password: string, keySn: string) =>
-        tolvinLocks[enable ? 'enableKey' : 'disableKey'](
+        tolvinLocks()[enable ? 'enableKey' : 'disableKey'](
           password,
           lockSn,
           keySn,
           useKeyType,
           entry ?? {},
         ),
-      takeBack: (keySn: string) => tolvinLocks.undoRemoteKeyHandle(card, keySn),
+      takeBack: (keySn: string) => tolvinLocks().undoRemoteKeyHandle(card, keySn),
     },
   };
 }
 
 function general(card: CardDeviceInfoModel) {
-  const generalLocks = GeneralLocalManagerController.getInstance();
   return {
     users: {
       order: (enable: boolean, password: string, userName: string) =>
-        generalLocks[enable ? 'enableLockUser' : 'disableLockUser'](password, card, userName),
+        generalLocks()[enable ? 'enableLockUser' : 'disableLockUser'](password, card, userName),
     },
     keys: {
       order: (enable: boolean, password: string, keySn: string) =>
-        generalLocks[enable ? 'enableKey' : 'disableKey'](password, card, keySn),
+        generalLocks()[enable ? 'enableKey' : 'disableKey'](password, card, keySn),
     },
   };
 }

@@ -75,7 +75,7 @@ function readDesc(text: string): ThemeDesc {
   return { ...others, url: textOf(url), checksum: textOf(checksum), fileType: textOf(fileType) };
 }
 
-function readTheme({ themeDesc, ...theme }: ThemeRow): Theme {
+export function readTheme({ themeDesc, ...theme }: ThemeRow): Theme {
   const picture = readable(`The picture of theme ${theme.themeId}`, () => readDesc(themeDesc));
   return { ...theme, themeDesc: picture ?? unreadable };
 }

@@ -7,36 +7,35 @@ import { verify } from '@simulator/keys/cipher';
 import { gbkBytes } from '@simulator/keys/gbk';
 import { serverSign } from '@simulator/keys/serverKey';
 import { simulatedWorld } from '@simulator/testing';
-import { GeneralLocalManagerController } from './GeneralLocalManagerController';
+import { generalLocks } from './GeneralLocalManagerController';
 
 const simulated = simulatedWorld();
-const controller = () => GeneralLocalManagerController.getInstance();
 
 afterEach(clearCache);
 
 test('web pages get signatures, checks and answers, and never a failure', async () => {
   const { world } = simulated;
   const text = { signPlainData: '李雷', type: 1 };
-  expect(await controller().getSignData(text)).toBeNull();
+  expect(await generalLocks().getSignData(text)).toBeNull();
   const { account, home, user } = robinAtHome(world);
   await cardFor(user, home.deviceId);
   const publicKey = account.userKey?.publicKey ?? '';
-  const sign = (await controller().getSignData(text)) ?? '';
+  const sign = (await generalLocks().getSignData(text)) ?? '';
   expect(verify(gbkBytes('李雷'), sign, publicKey)).toBe(true);
 
   // What a page wants revoked may stand beside its key.
   const cipher = Buffer.from('cipher').toString('base64');
   const encPwd = JSON.stringify({ encAesKey: 'key', data: cipher });
-  const signed = await reported(controller().h5GetRevokePasswordSign(encPwd));
+  const signed = await reported(generalLocks().h5GetRevokePasswordSign(encPwd));
   expect(signed).toMatchObject({ encPwd });
   expect(verify(Buffer.from('cipher'), signed.sign, publicKey)).toBe(true);
 
   const fromServer = serverSign(world, 'data');
-  expect(await controller().verifyServerSign(fromServer, 'data')).toBe(true);
-  expect(await controller().verifyServerSign(fromServer, 'other data')).toBe(false);
+  expect(await generalLocks().verifyServerSign(fromServer, 'data')).toBe(true);
+  expect(await generalLocks().verifyServerSign(fromServer, 'other data')).toBe(false);
 
   const headers = { ...httpHeader.defaultHeaders(), sessionId: user.sessionId };
-  const ask = (url: string) => controller().SSLRequest({ url, method: 'GET', headers });
+  const ask = (url: string) => generalLocks().SSLRequest({ url, method: 'GET', headers });
   expect(await ask('/api/lock/unlock/check')).toMatchObject({ status: 200 });
   expect(await ask('https://elsewhere.test/')).toMatchObject({ status: 9999 });
 });

@@ -3,13 +3,14 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
 import { WIDTH } from '@orsel/foundation/screen/scaling';
 import { Config } from '@orsel/foundation/session/Config';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { Header } from '@orsel/framework/chrome/Header';
-import { LockComponent } from '@orsel/framework/lock/LockComponent';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
+import { reaction } from 'mobx';
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CardHomePageStore } from './CardHomePageStore';
@@ -17,9 +18,11 @@ import type { CardActions } from './cards/CardActions';
 import { CARD_HEIGHT, cardWidth } from './cards/cardSize';
 import { DeviceCard } from './cards/DeviceCard';
 import { DeviceGrid } from './cards/DeviceGrid';
-import { HomeBackground } from './cards/HomeBackground';
+import { Haze, HomeBackground } from './cards/HomeBackground';
 import { HomeHeader } from './cards/HomeHeader';
 import { HomeMenu, type MenuItem } from './cards/HomeMenu';
+import { fetchPictures } from './fetchPictures';
+import { nameOf } from './store/cardRules';
 import { JumpType } from './store/HomeStoreWithOpening';
 
 declare module '@orsel/framework/routes' {
@@ -29,12 +32,15 @@ declare module '@orsel/framework/routes' {
   }
 }
 
+/** Milliseconds after which nobody waits for the cards' own pictures. */
+const HOME_STANDS = 3000;
+
 const tabs: ReadonlySet<string | undefined> = new Set(['cardHome', 'cardMessage', 'cardMine']);
 
 /** The home tab: the account's devices. */
 @setStatusBar({ barStyle: 'light-content', translucent: true, backgroundColor: 'transparent' })
-export class CardHomePage extends LockComponent<CardHomePageStore, ScreenProps<'cardHome'>> {
-  private readonly popupMenuView = new OverlaySlot();
+export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'cardHome'>> {
+  private readonly popupMenuView = new OverlaySlot(this.store);
   private stopLeaving: (() => void) | undefined;
 
   private readonly actions: CardActions = {
@@ -58,12 +64,22 @@ export class CardHomePage extends LockComponent<CardHomePageStore, ScreenProps<'
     super.componentDidMount();
     // A tapped notification leads elsewhere also while the menu is open.
     this.props.navigation.addListener('didBlur', () => this.popupMenuView.hide());
+    this.fetchPicturesAhead();
+  }
+
+  private fetchPicturesAhead() {
+    const { store } = this;
+    let callOff = () => {};
+    const plan = (devices: readonly CardDeviceInfoModel[]) => {
+      callOff();
+      callOff = store.after(HOME_STANDS, () => fetchPictures(devices));
+    };
+    store.untilUnmount(reaction(() => store.deviceList, plan, { fireImmediately: true }));
   }
 
   override componentWillUnmount(): void {
     super.componentWillUnmount();
     this.stopLeaving?.();
-    this.popupMenuView.endWithScreen();
   }
 
   /** On a main tab there is nowhere to go back to. */
@@ -79,6 +95,11 @@ export class CardHomePage extends LockComponent<CardHomePageStore, ScreenProps<'
   };
 
   readonly gotoAddDevicesPage = (): void => {
+    if (!this.store.isInFront) {
+      // The menu belongs beside its sign. Whoever comes from a notification needs no choice.
+      this.push('generalWebviewPage', { type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE });
+      return;
+    }
     const items: MenuItem[] = [
       {
         icon: 'qrcodeScan',
@@ -87,13 +108,16 @@ export class CardHomePage extends LockComponent<CardHomePageStore, ScreenProps<'
       },
       { icon: 'plus', title: strings('cardHomePage.addDevice'), onPress: this.toDeviceChoice },
     ];
-    this.showMenu({ items, place: { top: getStatusBarHeight() + 66, right: 15 } });
+    this.showMenu({
+      label: strings('cardHomePage.addDevice'),
+      items,
+      place: { top: getStatusBarHeight() + 66, right: 15 },
+    });
   };
 
   private readonly toDeviceChoice = () =>
     this.navigate('generalWebviewPage', {
       type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE,
-      reloadData: this.reLoad,
     });
 
   /** `x` and `y`: where the card lies, which is drawn there once more, above the menu. */
@@ -101,7 +125,7 @@ export class CardHomePage extends LockComponent<CardHomePageStore, ScreenProps<'
     const share: MenuItem = {
       icon: 'shareVariantOutline',
       title: strings('cardHomePage.shareDeviceTitle'),
-      onPress: () => this.featuresOnPress(card, 'ShareUser'),
+      onPress: () => this.store.features.open(card, 'ShareUser'),
     };
     const giveUp: MenuItem = {
       icon: 'trashCanOutline',
@@ -111,6 +135,7 @@ export class CardHomePage extends LockComponent<CardHomePageStore, ScreenProps<'
     const width = cardWidth(WIDTH());
     const isAtRight = x > WIDTH() / 2;
     this.showMenu({
+      label: nameOf(card),
       items: card.supportShareUser && card.isPRW7Solution ? [share, giveUp] : [giveUp],
       place: { top: y, ...(isAtRight ? { right: WIDTH() - x - width } : { left: x }) },
       subject: {
@@ -134,12 +159,15 @@ export class CardHomePage extends LockComponent<CardHomePageStore, ScreenProps<'
       <View style={styles.whole}>
         <HomeBackground />
         <Header color="transparent" />
-        <DeviceGrid
-          store={this.store}
-          actions={this.actions}
-          onAdd={this.toDeviceChoice}
-          header={<HomeHeader store={this.store} onAdd={this.gotoAddDevicesPage} />}
-        />
+        <View style={styles.whole}>
+          <DeviceGrid
+            store={this.store}
+            actions={this.actions}
+            onAdd={this.toDeviceChoice}
+            header={<HomeHeader store={this.store} onAdd={this.gotoAddDevicesPage} />}
+          />
+          <Haze />
+        </View>
       </View>
     );
   }

@@ -1,4 +1,6 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
@@ -103,7 +105,7 @@ test('what changes while the list is fetched shows, and only its card is drawn a
 });
 
 test('without a network a lock opens over Bluetooth, and the list comes once there is one', async () => {
-  const { store, card, popup, screen, close } = await openKnownHome();
+  const { store, card, popup, close } = await openKnownHome();
   const { world } = simulated;
   await globalSettingDao.removeProfileData();
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
@@ -111,10 +113,38 @@ test('without a network a lock opens over Bluetooth, and the list comes once the
   expect(store.hasListFailed).toBe(true);
 
   world.phone.online = false;
-  const open = jest.spyOn(screen, 'featuresOnPress').mockReturnValue(undefined);
+  await when(() => !store.isNetwork);
+  // An answer that was on its way by then brings no network back.
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
+  expect(store.isNetwork).toBe(false);
+  const open = jest.spyOn(store.features, 'open').mockReturnValue(undefined);
   await store.checkIsSupportDevice(card('Holiday home'), feature);
   expect([open.mock.lastCall?.[1], popup()]).toEqual(['BleUnlock', undefined]);
   world.phone.online = true;
+  await when(() => !store.hasListFailed);
+  close();
+});
+
+/** The serial of one of Robin's locks, whatever the home knows. */
+function serialOf(name: string) {
+  const rows = simulated.world.account('13800000001').cardRows();
+  return rows.find(({ nickname }) => nickname === name)?.sn ?? '';
+}
+
+test('after a short failure of the cloud the list comes by itself, and so does who has rung', async () => {
+  (await openKnownHome()).close();
+  const { world } = simulated;
+  visits(world).ring(serialOf('Front door'));
+  faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 2 });
+  faults(world).set('GET_REMOTE_UNLOCK_TASK', { status: 500, times: 1 });
+  const { store, card, steps, close } = openHome();
+  const after = store.after.bind(store);
+  jest.spyOn(store, 'after').mockImplementation((time, work) => after(time / 100, work));
+  await when(() => store.hasListFailed);
+  await until(() => steps.length > 0);
+  expect(steps).toEqual([
+    ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Front door') })],
+  ]);
   await when(() => !store.hasListFailed);
   close();
 });
@@ -189,6 +219,13 @@ test('a press on a card leads to the device, or tells why not', async () => {
     strings('cardHomePage.deviceNotAuth', { name: 'Letter box' }),
   );
 
+  // How the lock's screen looks could not be had with the list.
+  card('Villa').uiProfile = null;
+  steps.length = 0;
+  await store.checkIsSupportDevice(card('Villa'), detail);
+  expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
+  expect(card('Villa').uiProfile).not.toBeNull();
+
   // Of two presses the last one counts.
   steps.length = 0;
   await Promise.all([
@@ -220,7 +257,8 @@ test('an app that is too old for a device says so, and an iPhone offers to add l
 
   await store.checkIsSupportDevice(card('Letter box'), detail);
   press(strings('cardHomePage.goToBind'));
-  expect(routes(steps)).toEqual(['bondF8Lock']);
+  await until(() => steps.length > 0);
+  expect(routes(steps)).toEqual(['bindScanQRLockGuidePage']);
   close();
 });
 
@@ -266,15 +304,72 @@ test('tapped notifications lead to what they are about, as far as they can be re
   close();
 });
 
+test('a notification that another phone has signed in ends no session that the cloud still takes', async () => {
+  const { store, steps, close } = await openKnownHome();
+  const resetData = { phoneModel: 'Phone S9' };
+  const notice = { type: '10', data: JSON.stringify(resetData) };
+  store.onNoticeClick(notice);
+  await when(() => !store.isRefreshing);
+  expect([steps, Config.getInstance().getNoticeData()]).toEqual([[], null]);
+
+  await runAction(simulated.world, 'signInElsewhere', '');
+  store.onNoticeClick(notice);
+  await until(() => steps.length > 0);
+  expect(steps).toEqual([['reset', ['login', { resetData }]]]);
+  close();
+});
+
+test.each([
+  ['Front door', 2, 'remoteUnlock'],
+  ['Studio', 1, 'remoteUnlock'],
+  ['Villa', 2, 'remoteVideoWebViewPage'],
+])(
+  'a notification of a visitor at "%s" starts the app and leads there, whatever the cloud says',
+  async (name, type, page) => {
+    const { card: known, close: end } = await openKnownHome();
+    const { sn, deviceId } = known(name);
+    end();
+    const { world } = simulated;
+    faults(world).set('GET_LOCK_CARD_LIST', { status: 500 });
+    faults(world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
+    faults(world).set('GET_USER_LIST', { status: 500, times: 1 });
+    const data = type === 2 ? JSON.stringify({ deviceId }) : sn;
+    Config.getInstance().setNoticeData({ type, data });
+    const { steps, popup, press, close } = openHome();
+    await until(() => steps.length > 0 || popup() !== undefined);
+    if (popup()) {
+      // Who they are on this lock the phone has to ask.
+      press(strings('common.retryTxt'));
+      await until(() => steps.length > 0);
+    }
+    expect(routes(steps)).toEqual([page]);
+    close();
+  },
+);
+
+test('what the home has to say of a visitor shows over other screens, and never over the next visitor', async () => {
+  const { store, card, screen, steps, press, gotoAddDevicesPage, close } = await openKnownHome();
+  runInAction(() => {
+    store.isInFront = false;
+  });
+  const { newsView } = screen.overlays;
+  store.onNoticeClick({ type: 0, data: card('Letter box').sn });
+  expect(newsView.isOpen).toBe(true);
+  press(strings('cardHomePage.remoteUnlockRequestAdd'));
+  expect(gotoAddDevicesPage).toHaveBeenCalled();
+  store.onNoticeClick({ type: 0, data: card('Letter box').sn });
+  store.onNoticeClick({ type: 1, data: card('Studio').sn });
+  expect(newsView.isOpen).toBe(false);
+  await until(() => routes(steps).includes('remoteUnlock'));
+  close();
+});
+
 test('a visitor leads to the door, also when the notification started the app', async () => {
   await signIn();
   const { world } = simulated;
-  const [garage] = world
-    .account('13800000001')
-    .cardRows()
-    .filter(({ nickname }) => nickname === 'Garage');
-  visits(world).ring(garage?.sn ?? '');
-  Config.getInstance().setNoticeData({ type: '0', data: garage?.sn });
+  const garage = serialOf('Garage');
+  visits(world).ring(garage);
+  Config.getInstance().setNoticeData({ type: '0', data: garage });
   const { store, card, steps, popup, press, gotoAddDevicesPage, close } = openHome();
   await until(() => steps.length > 0);
   expect(steps).toEqual([
@@ -293,8 +388,10 @@ test('a visitor leads to the door, also when the notification started the app', 
   await new Promise(setImmediate);
   expect([steps, popup()]).toEqual([[], undefined]);
 
-  // It waits until the user is back.
+  // Whoever waits is asked for once the user is back.
   Config.getInstance().setCurrentRouteName('cardHome');
+  store.onReturn();
+  await until(() => routes(steps).includes('remoteUnlock'));
   store.onNoticeClick({ type: 0, data: card('Letter box').sn });
   await until(() => popup() !== undefined);
   press(strings('cardHomePage.remoteUnlockRequestAdd'));

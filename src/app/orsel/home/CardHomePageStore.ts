@@ -1,8 +1,8 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { appWide } from '@orsel/appwide/AppWideController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import { JPushService } from '@orsel/cloud/push/JPushService';
-import { BehaviorStatisticsController } from '@orsel/cloud/statistics/BehaviorStatisticsController';
-import { CardController } from '@orsel/devices/CardController';
+import { statistics } from '@orsel/cloud/statistics/BehaviorStatisticsController';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
@@ -55,12 +55,12 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   override componentWillMount(): void {
     super.componentWillMount();
     this.listen();
-    // None of it is needed for the cards of the last visit, which are being drawn.
-    this.after(ONE_FRAME, () => this.start());
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
+    // None of it is needed for the cards of the last visit, which are being drawn.
+    this.after(ONE_FRAME, () => this.start());
     this.checkNotifications();
   }
 
@@ -89,7 +89,7 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   }
 
   private tellOfVisitor({ title, content }: VisitorNews) {
-    this.pageView.showWarnPopup({
+    this.pageView.showNews({
       headerTitle: title,
       content,
       confirmBtnTxt: strings('common.confirmTxt'),
@@ -100,15 +100,15 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     if (this.from === 'splashPage') {
       this.checkKey();
     }
-    await DBUtils.mend().catch((fault) => logFault('The database was not looked over', fault));
-    // The cloud's list is not to be overtaken by that of the phone.
-    await Promise.all([this.showKeptDevices(), this.prepareLocks()]);
+    const areKeptShown = this.showKeptDevices();
+    await this.prepareLocks();
     if (this.hasEnded) {
       return;
     }
     PeripheralBleService.getInstance().init(receiveLockMessage);
     BleService.getInstance().init();
     this.refreshDeviceList();
+    areKeptShown.then(() => this.lookForVisitors());
 
     const config = Config.getInstance();
     if (!config.getHasRequestAnnouncement()) {
@@ -119,22 +119,27 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
       this.pageView.navigate('setNewPersonalInfo');
     }
     this.checkNewerApp();
-    const app = AppWideController.getInstance();
-    this.request(app.checkDeviceKeyIsComplete(), (lost) => {
-      if (lost !== 0) {
-        this.pageView.toLostKeyAlertPage();
-      }
-    });
+    const app = appWide();
+    this.request(
+      app.checkDeviceKeyIsComplete(),
+      (lost) => {
+        if (lost !== 0) {
+          this.whenCalm(() => this.pageView.toLostKeyAlertPage());
+        }
+      },
+      undefined,
+      { isAsked: false },
+    );
     // How these end concerns nobody here.
-    CardController.getInstance().getAppInfo();
-    BehaviorStatisticsController.getInstance().collectKeyUsageInformation();
+    cards().getAppInfo();
+    statistics().collectKeyUsageInformation();
     app.reportAvailableKeyIds();
     app.uploadAppLocalLanguage();
   }
 
   private checkKey() {
     this.request(
-      AccountController.getInstance().checkKeyLabelState(),
+      accounts().checkKeyLabelState(),
       (isUsable) => {
         if (!isUsable) {
           Log_W("The user's key is gone from this phone: they have to sign in again");
@@ -142,14 +147,23 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
         }
       },
       undefined,
-      // Nobody has asked for it. That the cloud can't be reached, the cards' warning says.
-      { isShown: true },
+      // That the cloud can't be reached, the cards' warning says.
+      { isAsked: false },
     );
+  }
+
+  /** The cards that the phone has kept will do, whatever becomes of the cloud's list. */
+  private lookForVisitors() {
+    if (!this.hasEnded) {
+      this.handleNoticeData();
+      this.askForVisitors();
+    }
   }
 
   /** A start has drawn the first of them already. Without them the cloud's list will do. */
   private async showKeptDevices() {
-    const { data } = await CardController.getInstance().getKeptDeviceList();
+    await DBUtils.mend().catch((fault) => logFault('The database was not looked over', fault));
+    const { data } = await cards().getKeptDeviceList();
     if (data?.devices.length && !this.isListKnown && !this.hasEnded) {
       runInAction(() => this.showDevices(data.devices));
     }
@@ -174,18 +188,13 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     if (this.appEnterBackgroundTime && Date.now() - this.appEnterBackgroundTime > LONG_AWAY) {
       this.followDevices();
     }
-    if (!this.remoteVideoPushNoticeData) {
-      this.askForVisitors();
-    }
+    this.askForVisitors();
   }
 
   protected override onDevices(): void {
+    super.onDevices();
     this.handleNoticeData();
-    if (!this.appHasLaunchRequestRemoteTasks) {
-      this.appHasLaunchRequestRemoteTasks = true;
-      this.askForVisitors();
-    }
-    AppWideController.getInstance().submitCacheApiData();
+    appWide().submitCacheApiData();
 
     const config = Config.getInstance();
     if (!config.getHasRequestDeviceKeyStrongAlert() && this.deviceList.some(isBoundTheOldWay)) {

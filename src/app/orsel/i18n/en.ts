@@ -93,6 +93,8 @@ export const en = {
     completeTxt: 'OK',
     deleteTxt: 'Delete',
     retryTxt: 'Retry',
+    newTxt: 'New',
+    showPasswordTxt: 'Show password',
     yes: 'Yes',
     no: 'No',
     appIsNewVersionPopContent: 'It is the latest version, no need to upgrade',
@@ -1322,6 +1324,11 @@ export const en = {
     qrCodeExpiredTitle: 'QR code expired, please regenerate on the lock',
     sendCodeFrequentlyTitle: 'Verification code sent frequently, please try again in 30 seconds',
     sendCodeFailedTitle: 'Server failed to send SMS code, please contact customer service',
+  },
+  createTempPwdPage: {
+    otherTimeZone:
+      'Your phone is not in the time zone of the lock, where it is now {{time}}. The lock goes by its own clock: the password may begin and end earlier or later than you have chosen.',
+    createAnyway: 'Create anyway',
   },
   localImageViewer: {
     storagePermissionTitle: 'Storage permission not granted',

@@ -87,6 +87,8 @@ export const zhCN: Texts = {
     completeTxt: '完成',
     deleteTxt: '删除',
     retryTxt: '重试',
+    newTxt: '新',
+    showPasswordTxt: '显示密码',
     yes: '是',
     no: '否',
     appIsNewVersionPopContent: '已是最新版本，无需升级',
@@ -1229,6 +1231,11 @@ export const zhCN: Texts = {
     qrCodeExpiredTitle: '二维码已过期，请在门锁上重新生成二维码',
     sendCodeFrequentlyTitle: '短信验证码发送频繁，请 30 秒后重试',
     sendCodeFailedTitle: '服务器短信验证码发送失败，请联系客服',
+  },
+  createTempPwdPage: {
+    otherTimeZone:
+      '手机与门锁不在同一时区，门锁当地时间为 {{time}}。门锁以自身时钟为准，密码的生效和失效时间可能早于或晚于您所选的时间。',
+    createAnyway: '仍要生成',
   },
   localImageViewer: {
     storagePermissionTitle: '未获取到存储权限',

@@ -86,6 +86,8 @@ export const zhHK: Texts = {
     completeTxt: '完成',
     deleteTxt: '刪除',
     retryTxt: '重試',
+    newTxt: '新',
+    showPasswordTxt: '顯示密碼',
     yes: '是',
     no: '否',
     appIsNewVersionPopContent: '已是最新版本，無需升級',
@@ -1230,6 +1232,11 @@ export const zhHK: Texts = {
     qrCodeExpiredTitle: '二維碼已過期，請在門鎖上重新生成二維碼',
     sendCodeFrequentlyTitle: '短訊驗證碼發送頻繁，請 30 秒後重試',
     sendCodeFailedTitle: '伺服器短訊驗證碼發送失敗，請聯絡客服',
+  },
+  createTempPwdPage: {
+    otherTimeZone:
+      '手機與門鎖不在同一時區，門鎖當地時間為 {{time}}。門鎖以自身時鐘為準，密碼的生效和失效時間可能早於或晚於您所選的時間。',
+    createAnyway: '仍要產生',
   },
   localImageViewer: {
     storagePermissionTitle: '未取得儲存權限',

@@ -1,6 +1,7 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
 import type { UIProfile } from '@orsel/devices/profiles/UIProfile';
+import { connections } from '@orsel/foundation/constants/connections';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
@@ -8,17 +9,23 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
-import { observableRef, runInAction } from 'mobx';
+import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
+import { forgetLock } from '@orsel/lockfamilies/localmanager/forgetLock';
+import { observable, observableRef, runInAction } from 'mobx';
 import { CommandSender } from './CommandSender';
 import { idleManagement } from './idleManagement';
 import { type LockMessage, readLockMessage } from './LockMessage';
+import { LockQuestions } from './LockQuestions';
+import { type Deletion, losesPhone } from './losesPhone';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { uidBytes } from './protocol/fields';
-import { PayloadReader } from './protocol/PayloadReader';
 import type { LockKeyRecord } from './records/LockKeyRecord';
 import type { LockSysConfig } from './records/LockSysConfig';
 import type { LockUserRecord } from './records/LockUserRecord';
 import { renewed } from './records/renewed';
+import { tellOutcome } from './tellOutcome';
+
+const { DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 
 const end = () => BleMessageController.setInstanceNull();
 
@@ -29,7 +36,12 @@ export class BleMessageController extends CommandSender {
   @observableRef accessor lockUsers: readonly LockUserRecord[] | undefined;
   /** Those of which it has told so far, whoever has them now. */
   private lockKeys: readonly LockKeyRecord[] = [];
+  /**
+   * How it got on with its network when it last told: 0 connected, 1 connecting, 100 not found, 101 refused.
+   */
+  @observable accessor networkState: number | undefined;
   lockSn = '';
+  deletion: Deletion | undefined;
 
   /** The lock's card, which says where the phone's key for it lies; null while a lock is added. */
   selectLockDetail: { readonly useKeyType: number } | null = null;
@@ -37,6 +49,12 @@ export class BleMessageController extends CommandSender {
   deviceProfile: DeviceProfile | undefined;
   UIProfile: UIProfile | undefined;
   featuresProfile: FeaturesProfile | undefined;
+
+  readonly questions = new LockQuestions();
+  private readonly stopWatchingLink = AppEventBus.addListener(
+    EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
+    (status) => status === DISCONNECT && this.questions.end(),
+  );
 
   constructor() {
     super();
@@ -51,8 +69,20 @@ export class BleMessageController extends CommandSender {
     }
     runInAction(() => this.keep(message));
     Log('from the lock, command -> ', command, 'bytes -> ', payload.length);
+    this.questions.hear(message);
     AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE, message);
     tellOutcome(message);
+    this.followPhone(message).catch((failure) =>
+      Log_W('A lock may stay that has lost this phone', failure),
+    );
+  }
+
+  /** The account lists a lock for as long as that knows this phone, whoever waits for its answers. */
+  private async followPhone(message: LockMessage) {
+    const { lockSn, deletion, selectLockDetail } = this;
+    if (await losesPhone(message, deletion, selectLockDetail?.useKeyType)) {
+      await forgetLock(lockSn);
+    }
   }
 
   private keep(message: LockMessage) {
@@ -62,6 +92,7 @@ export class BleMessageController extends CommandSender {
         break;
       case ble.BLE_P_CMD_SYS_CONFIG_RET:
         this.turnTo(message.data.lockSn);
+        noteBesideLock(message.data.lockSn);
         // The name is looked up again, but no other message may overtake this one meanwhile.
         message.data.name = this.lockInfo?.name;
         this.lockInfo = message.data;
@@ -75,13 +106,27 @@ export class BleMessageController extends CommandSender {
         message.data = renewed(this.lockKeys, message.data);
         this.lockKeys = [...new Set([...this.lockKeys, ...message.data])];
         break;
+      case ble.BLE_P_CMD_SET_PARAM_RET:
+      case ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET:
+        this.followNetwork(message.data);
+        break;
       case ble.BLE_P_CMD_SNTP_RET:
+        this.networkState = message.data.retCode;
         if (this.lockInfo && message.data.timeStamp !== undefined) {
           // The date screen holds this very record.
           this.lockInfo.timeZone.timeZone = message.data.timeZone;
           this.lockInfo.timeZone.timeStamp = message.data.timeStamp;
         }
         break;
+    }
+  }
+
+  private followNetwork({ paramID, retCode }: { paramID: number; retCode: number }) {
+    if (paramID === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && retCode === 0) {
+      this.networkState = undefined;
+    } else if (paramID === ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING && retCode <= 1) {
+      // One that it can't join leaves it where it was.
+      this.networkState = retCode;
     }
   }
 
@@ -92,6 +137,7 @@ export class BleMessageController extends CommandSender {
       this.lockInfo = undefined;
       this.lockUsers = undefined;
       this.lockKeys = [];
+      this.networkState = undefined;
       this.deviceProfile = undefined;
       this.UIProfile = undefined;
       this.featuresProfile = undefined;
@@ -147,36 +193,15 @@ export class BleMessageController extends CommandSender {
 
   protected override dropped() {
     idleManagement.end();
+    this.stopWatchingLink();
+    this.questions.forget();
     this.channel.closeLink();
   }
 }
 
 /** Where `PeripheralBleService` brings the lock's messages: to the controller of the moment. */
 export function receiveLockMessage(command: number, payload: Uint8Array) {
-  BleMessageController.getInstance().receive(command, payload);
-}
-
-/** The messages that end binding a phone or opening the door have events of their own. */
-function tellOutcome(message: LockMessage) {
-  switch (message.cmd) {
-    case ble.BLE_CMD_REQ_GET_CERT_REQ:
-      AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, serialIn(message.data));
-      break;
-    case ble.BLE_CMD_REQ_BOND_RESULT:
-      AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT, message.data);
-      break;
-    case ble.BLE_CMD_REQ_UNLOCK:
-      AppEventBus.emit(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, message.data);
-      break;
-  }
-}
-
-/** The lock's serial ends its request for a certificate, except in the older, shorter form. */
-function serialIn(request: Uint8Array): string {
-  const OLD_FORM = 113;
-  return request.length === OLD_FORM || request.length < 8
-    ? ''
-    : new PayloadReader(request.slice(-8)).uid();
+  managedLock().receive(command, payload);
 }
 
 /** A lock has the name that the user gave it as long as its card is stored. */
@@ -190,3 +215,5 @@ async function findName(lock: LockSysConfig): Promise<void> {
     Log_W('The lock goes without its name', failure);
   }
 }
+
+export const managedLock = () => BleMessageController.getInstance();

@@ -2,7 +2,7 @@ import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
-import { BleMessageController } from './BleMessageController';
+import { managedLock } from './BleMessageController';
 import { CommandSender } from './CommandSender';
 import { dataBLE } from './dataBLE';
 import { keyKinds, type SelectedKeyKind } from './keyKinds';
@@ -21,7 +21,7 @@ export class KeyAuthController extends CommandSender {
     prefix = '',
   ): NewKeyInfo {
     return {
-      lockSn: BleMessageController.getInstance().lockSn,
+      lockSn: managedLock().lockSn,
       lockUserId: user.lockUserId,
       admin: false,
       timered: false,
@@ -108,3 +108,5 @@ function nameOfNewKey(
     }
   }
 }
+
+export const managedKeys = () => KeyAuthController.getInstance();

@@ -9,28 +9,27 @@ import { faults } from '@simulator/cloud/Faults';
 import type { D1Lock } from '@simulator/devices/d1/D1Lock';
 import { keyService } from '@simulator/keys/KeyService';
 import { simulatedWorld } from '@simulator/testing';
-import { NetConfigController } from './NetConfigController';
+import { lockSetup, NetConfigController } from './NetConfigController';
 
 const simulated = simulatedWorld();
-const setup = () => NetConfigController.getInstance();
 
 const home = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 
 /** From the first screen to the moment at which the cloud has heard of the lock. */
 async function putOnNetwork(lock: D1Lock) {
   const { world } = simulated;
-  await reported(setup().createNetConfigDeviceKey());
+  await reported(lockSetup().createNetConfigDeviceKey());
   lock.openAccessPoint();
   world.wifi.join(lock.accessPoint, '');
-  const started = await reported(setup().checkNetConfigCommunication());
+  const started = await reported(lockSetup().checkNetConfigCommunication());
   expect(started).toMatchObject({ lockSn: lock.serial });
-  expect(await reported(setup().sendKeyInfoAndNetInfo(home, '112233'))).toBe(0);
-  await reported(setup().sendNetConfigEnd());
+  expect(await reported(lockSetup().sendKeyInfoAndNetInfo(home, '112233'))).toBe(0);
+  await reported(lockSetup().sendNetConfigEnd());
   world.clock.advance(5000);
-  return reported(setup().getNetConfigStatus());
+  return reported(lockSetup().getNetConfigStatus());
 }
 
-const save = () => outcomeOf(setup().saveLockKey());
+const save = () => outcomeOf(lockSetup().saveLockKey());
 
 beforeEach(async () => {
   const { world } = simulated;
@@ -68,6 +67,20 @@ test.each([
   expect(await putOnNetwork(lock)).toBe('saved');
 });
 
+test('keys that a lock has lost by a reset are saved no more', async () => {
+  const { world } = simulated;
+  const lock = world.d1Lock();
+  await putOnNetwork(lock);
+  faults(world).set('SAVE_LOCK_KEY_INFO', { unreachable: true, times: 1 });
+  await save();
+  lock.keys = undefined;
+  lock.openAccessPoint();
+  world.wifi.join(lock.accessPoint, '');
+  await reported(lockSetup().checkNetConfigCommunication());
+  expect((await save())[0]).toBe('error');
+  expect(world.account('13800000001').devices).toEqual([]);
+});
+
 test("a lock with somebody else's keys is not saved", async () => {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
@@ -87,18 +100,18 @@ test('every lock gets keys of its own', async () => {
 
 test('tells what is wrong with the network', async () => {
   const { world } = simulated;
-  expect(await reported(setup().checkNetConfigCommunication())).toBe(false);
+  expect(await reported(lockSetup().checkNetConfigCommunication())).toBe(false);
   const lock = world.d1Lock();
   await putOnNetwork(lock);
   lock.openAccessPoint();
   world.wifi.join(lock.accessPoint, '');
 
-  const networks = await reported(setup().getWifiListByLock());
+  const networks = await reported(lockSetup().getWifiListByLock());
   expect(networks).toEqual(
     world.wifi.ordinary.map(({ ssid }) => expect.objectContaining({ SSID: ssid })),
   );
   const wrong = { ...home, pwd: 'x' };
-  expect(await reported(setup().sendKeyInfoAndNetInfo(wrong, '112233'))).toBe(
+  expect(await reported(lockSetup().sendKeyInfoAndNetInfo(wrong, '112233'))).toBe(
     errorCodes.ERROR_NET_CONFIG_PWD_ERROR,
   );
 });

@@ -14,6 +14,7 @@ import { BaseController } from '@orsel/foundation/results/BaseController';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
+import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { uniqWifi } from '@orsel/foundation/utils/StringUtils';
@@ -90,6 +91,7 @@ export class NetConfigController extends BaseController {
           await this.unsaved.put(data.lockSn, undefined);
         }
         this.lockInfo = data;
+        noteBesideLock(data.lockSn);
         return data;
       } catch (failure) {
         Log_W('The lock does not answer yet', failure);
@@ -234,3 +236,5 @@ export class NetConfigController extends BaseController {
     this.unsubscribe();
   }
 }
+
+export const lockSetup = () => NetConfigController.getInstance();

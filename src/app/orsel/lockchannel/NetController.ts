@@ -1,4 +1,4 @@
-import { BleMessageController } from './BleMessageController';
+import { managedLock } from './BleMessageController';
 import { CommandSender } from './CommandSender';
 import { dataBLE, type LockParameter, type LockSettings } from './dataBLE';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
@@ -16,7 +16,7 @@ export class NetController extends CommandSender {
 
   /** Has the lock take the time from the network; its answer tells whether it is connected. */
   sendNetworkTime() {
-    const zone = BleMessageController.getInstance().lockInfo?.timeZone.timeZone ?? 8;
+    const zone = managedLock().lockInfo?.timeZone.timeZone ?? 8;
     return this.send(ble.BLE_P_CMD_SNTP_REQ, [dataBLE.getNetTimeXone(zone)]);
   }
 
@@ -25,3 +25,5 @@ export class NetController extends CommandSender {
     return this.send(ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_REQ);
   }
 }
+
+export const managedNetwork = () => NetController.getInstance();

@@ -4,12 +4,14 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
+import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { askPhone } from './link/askPhone';
 import { LockFrameReader, lockFrame } from './link/lockFrames';
 import { PhoneKeyStore } from './link/PhoneKeyStore';
 import { TcpLink } from './link/TcpLink';
+import { PeripheralBleConstant } from './PeripheralBleConstant';
 
 const { BLE, TCP } = connections.CONNECTION_TYPE;
 
@@ -142,7 +144,14 @@ export class PeripheralBleService extends PhoneKeyStore {
   // Either
 
   async checkLockConnected(): Promise<boolean> {
-    return this.mode === BLE ? askPhone('checkLockConnected', []) : this.link.isOpen;
+    if (this.mode === BLE) {
+      return askPhone('checkLockConnected', []);
+    }
+    if (isAndroid() && this.link.isOpen) {
+      // Android tells that a link has broken only to who sends something. This one has no answer.
+      this.link.send(lockFrame(PeripheralBleConstant.BLE_P_CMD_HEART_BEAT_RET, [0]));
+    }
+    return this.link.isOpen;
   }
 
   /** Ends the link in a moment, or at once when the next one is asked for before that. */

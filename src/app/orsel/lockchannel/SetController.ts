@@ -1,3 +1,4 @@
+import { managedLock } from './BleMessageController';
 import { CommandSender } from './CommandSender';
 import { dataBLE, type LockParameter, type LockSettings, type UnlockModes } from './dataBLE';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
@@ -57,6 +58,9 @@ export class SetController extends CommandSender {
 
   /** Removes all users and keys. */
   sendClearAuthData() {
+    managedLock().deletion = { answer: ble.BLE_P_CLEAR_AUTH_DATA_RET };
     return this.send(ble.BLE_P_CMD_CLEAR_AUTH_DATA_REQ);
   }
 }
+
+export const managedSettings = () => SetController.getInstance();

@@ -1,4 +1,4 @@
-import { BleMessageController } from './BleMessageController';
+import { managedLock } from './BleMessageController';
 import { CommandSender } from './CommandSender';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { u16Bytes, uidBytes, withBit } from './protocol/fields';
@@ -19,7 +19,7 @@ const NOT_UPLOADED = 3;
  */
 export class UserController extends CommandSender {
   getLockManageUserCount(): number {
-    return BleMessageController.getInstance().lockUsers?.length ?? 0;
+    return managedLock().lockUsers?.length ?? 0;
   }
 
   sendUserListFromLock() {
@@ -46,6 +46,7 @@ export class UserController extends CommandSender {
   }
 
   sendDeleteUserFromLock(lockUserId: number) {
+    managedLock().deletion = { answer: ble.BLE_P_CMD_USER_DELETE_RET };
     return this.send(ble.BLE_P_CMD_USER_DELETE_REQ, [lockUserId]);
   }
 
@@ -74,8 +75,9 @@ export class UserController extends CommandSender {
     return this.send(ble.BLE_P_CMD_KEY_EDIT_REQ, keyEditBytes(key, { keyAuthFlag }));
   }
 
-  sendDeleteKeyFromLock(key: Pick<LockKeyRecord, 'keyId'>) {
-    return this.send(ble.BLE_P_CMD_KEY_DELETE_REQ, uidBytes(key.keyId));
+  sendDeleteKeyFromLock({ keyId }: Pick<LockKeyRecord, 'keyId'>) {
+    managedLock().deletion = { answer: ble.BLE_P_CMD_KEY_DELETE_RET, keyId };
+    return this.send(ble.BLE_P_CMD_KEY_DELETE_REQ, uidBytes(keyId));
   }
 
   // The log
@@ -94,3 +96,5 @@ export class UserController extends CommandSender {
     return this.send(ble.BLE_CMD_LOG_CLEAR_EVENTS_REQ);
   }
 }
+
+export const managedUsers = () => UserController.getInstance();

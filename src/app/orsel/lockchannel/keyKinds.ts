@@ -66,12 +66,17 @@ declare module '@orsel/foundation/events/EventPayloads' {
   }
 }
 
+const kindOf = (keyId: string) => {
+  const kinds: readonly KeyKind[] = Object.values(keyKinds);
+  return kinds.find(({ ids }) => ids.includes(keyId.slice(0, 4)));
+};
+
 /** The LOCK_KEY_TYPE_… that the id of a key tells. */
 export function keyTypeOf(keyId: string): number {
-  if (keyId.startsWith('030F')) {
-    return locks.LOCK_KEY_TYPE_ANDROID_PHONE;
-  }
-  const kinds: readonly KeyKind[] = Object.values(keyKinds);
-  const kind = kinds.find(({ ids }) => ids.includes(keyId.slice(0, 4)));
-  return kind?.keyType ?? locks.LOCK_KEY_TYPE_PWD;
+  return keyId.startsWith('030F')
+    ? locks.LOCK_KEY_TYPE_ANDROID_PHONE
+    : (kindOf(keyId)?.keyType ?? locks.LOCK_KEY_TYPE_PWD);
 }
+
+/** By which the lock lists it. What the app doesn't know comes with the cards. */
+export const listClassOf = (keyId: string): number => kindOf(keyId)?.listClass ?? CARDS;

@@ -1,6 +1,6 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { BleMessageController } from './BleMessageController';
+import { managedLock } from './BleMessageController';
 import { LockFrameReader, lockFrame } from './link/lockFrames';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { PeripheralBleService } from './PeripheralBleService';
@@ -60,7 +60,7 @@ test('100,000 damaged messages over both links do no harm', () => {
   const code = () => (roll(10) ? (codes[roll(codes.length)] ?? 0) : roll(0x10000));
 
   const loud = jest.spyOn(console, 'error').mockImplementation();
-  const controller = BleMessageController.getInstance();
+  const controller = managedLock();
   let received = 0;
   PeripheralBleService.getInstance().init((command, bytes) => {
     received += 1;

@@ -10,21 +10,20 @@ import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
-import { BleMessageController, receiveLockMessage } from './BleMessageController';
-import { KeyAuthController } from './KeyAuthController';
+import { BleMessageController, managedLock, receiveLockMessage } from './BleMessageController';
+import { managedKeys } from './KeyAuthController';
 import type { LockMessage } from './LockMessage';
-import { NetController } from './NetController';
+import { managedNetwork } from './NetController';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { PeripheralBleService } from './PeripheralBleService';
 import { LockSysConfig } from './records/LockSysConfig';
-import { SetController } from './SetController';
-import { UserController } from './UserController';
+import { managedSettings } from './SetController';
+import { managedUsers } from './UserController';
 
 const simulated = simulatedWorld();
 const channel = PeripheralBleService.getInstance();
-const manager = () => BleMessageController.getInstance();
-const users = UserController.getInstance();
-const keys = KeyAuthController.getInstance();
+const users = managedUsers();
+const keys = managedKeys();
 
 const password = '135790';
 
@@ -79,7 +78,7 @@ async function connectOverBluetooth(lock: Lock) {
 }
 
 const giveManagementPassword = () =>
-  ask(manager().sendVerifyManageLockPwd(password), ble.BLE_P_CMD_PASS_VERIFY_RET);
+  ask(managedLock().sendVerifyManageLockPwd(password), ble.BLE_P_CMD_PASS_VERIFY_RET);
 
 beforeAll(() => channel.init(receiveLockMessage));
 
@@ -99,11 +98,11 @@ test('over Bluetooth a user gets a fingerprint, is suspended and goes', async ()
   const lock = simulated.world.lock();
   await connectOverBluetooth(lock);
   const { data: config } = await ask(
-    manager().sendGetLockInfoFromLock(),
+    managedLock().sendGetLockInfoFromLock(),
     ble.BLE_P_CMD_SYS_CONFIG_RET,
   );
   expect(config).toMatchObject({ lockSn: lock.serial, initSet: true, sysVolume: 2 });
-  expect(manager().lockInfo).toBe(config);
+  expect(managedLock().lockInfo).toBe(config);
 
   const early = await ask(users.sendUserListFromLock(), ble.BLE_P_CMD_USER_LIST_RET);
   expect(early.data).toEqual([]);
@@ -165,7 +164,7 @@ test('over TCP the lock makes the phone a key, and follows the network to anothe
   channel.tcpSocketConnect();
   await status(1);
 
-  const about = await ask(manager().sendGetDeviceInfoReq(), ble.BLE_CMD_DEVICE_INFO_RET);
+  const about = await ask(managedLock().sendGetDeviceInfoReq(), ble.BLE_CMD_DEVICE_INFO_RET);
   expect(about.data).toMatchObject({ lockSn: lock.serial, deviceModel: 'H6R' });
   await giveManagementPassword();
 
@@ -181,11 +180,11 @@ test('over TCP the lock makes the phone a key, and follows the network to anothe
   expect(added.data).toMatchObject({ retCode: 0, lockSn: await channel.getCertId() });
 
   const { data: config } = await ask(
-    manager().sendGetLockInfoFromLock(),
+    managedLock().sendGetLockInfoFromLock(),
     ble.BLE_P_CMD_SYS_CONFIG_RET,
   );
   config.hotspot = { hotSpotName: '梧桐里', hotSpotPwd: 'wutong-8', authMode: 2 };
-  const net = NetController.getInstance();
+  const net = managedNetwork();
   const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
   await ask(net.sendSetLockHotspot(id, config), ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
   pass();
@@ -201,8 +200,10 @@ test('over TCP the lock makes the phone a key, and follows the network to anothe
   expect(joined.data).toEqual({ retCode: 0, paramID: id });
 
   lock.hangUp(true);
+  const looks = setInterval(() => channel.checkLockConnected(), 20);
   await status(2);
   await status(3);
+  clearInterval(looks);
   await expect(channel.sendMessage(ble.BLE_P_CMD_USER_LIST_REQ)).rejects.toThrow('is error');
   expect(world.events.all('trouble')).toEqual([]);
 });
@@ -232,7 +233,7 @@ test('clock and log show the time at the lock, whatever the zone of the phone', 
   await connectOverBluetooth(simulated.world.lock());
   await giveManagementPassword();
   const configuration = async () => {
-    const send = manager().sendGetLockInfoFromLock();
+    const send = managedLock().sendGetLockInfoFromLock();
     return (await ask(send, ble.BLE_P_CMD_SYS_CONFIG_RET)).data;
   };
 
@@ -243,7 +244,7 @@ test('clock and log show the time at the lock, whatever the zone of the phone', 
   const inLockZone = (data.logs[0]?.time ?? 0) + timeZone * 3_600_000;
   expect(Math.abs(inLockZone - timeStamp)).toBeLessThan(5000);
 
-  const set = SetController.getInstance();
+  const set = managedSettings();
   const written = await ask(
     set.sendUpdateLockLocalTime(-5, new Date(2024, 1, 29, 23, 59).getTime()),
     ble.BLE_P_CMD_CLOCK_WRITE_RET,
@@ -261,7 +262,7 @@ test('a refused setting is named, so that its switch can go back', async () => {
   lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   const sound = ble.BLE_P_ACTION_PARAM_ID_SOUND_ENABLED;
   const { data } = await ask(
-    SetController.getInstance().sendUpdateLockSound(sound, new LockSysConfig()),
+    managedSettings().sendUpdateLockSound(sound, new LockSysConfig()),
     ble.BLE_P_CMD_SET_PARAM_RET,
   );
   expect(data).toEqual({ retCode: BleErrorCode.BLE_ERR_BIZ_SAVE_DATA_FAILED, paramID: sound });
@@ -270,11 +271,11 @@ test('a refused setting is named, so that its switch can go back', async () => {
 test('no message overtakes the configuration, whose lock gets its name later', async () => {
   await DBUtils.init('1');
   await DBUtils.getCardDeviceInfoHelper().save({ sn: '0'.repeat(16), name: 'Front door' });
-  manager().receive(ble.BLE_P_CMD_SYS_CONFIG_RET, new Uint8Array(145));
-  manager().receive(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI, new Uint8Array());
+  managedLock().receive(ble.BLE_P_CMD_SYS_CONFIG_RET, new Uint8Array(145));
+  managedLock().receive(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI, new Uint8Array());
   const next = async () => (await messages.next((_): _ is LockMessage => true)).cmd;
   expect([await next(), await next()]).toEqual([18, 133]);
-  await when(() => manager().lockInfo?.name === 'Front door');
+  await when(() => managedLock().lockInfo?.name === 'Front door');
   await DBUtils.closeAllHelper();
 });
 
@@ -287,7 +288,7 @@ describe('leaving', () => {
 
   async function leaveUnheard() {
     jest.spyOn(PeripheralBleModule, 'sendMessage').mockRejectedValueOnce(new Error('not sent'));
-    expect(await manager().sendExitManage()).toHaveProperty('failure');
+    expect(await managedLock().sendExitManage()).toHaveProperty('failure');
   }
 
   test('ends the link although the lock does not hear of it, but never the next link', async () => {
@@ -310,7 +311,7 @@ describe('leaving', () => {
     const asked = jest.fn();
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, asked);
     for (let command = 0; command < 2; command += 1) {
-      await manager().sendHeartBeatData();
+      await managedLock().sendHeartBeatData();
       jest.advanceTimersByTime(119_000);
     }
     expect(asked).not.toHaveBeenCalled();

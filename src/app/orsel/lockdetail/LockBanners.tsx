@@ -18,8 +18,15 @@ export interface LockNews {
   readonly showLockActiveTime: boolean;
 }
 
+interface LockBannersProps {
+  store: LockNews;
+  /** Otherwise what merely passes would lie over what the user has scrolled to. */
+  isAtTop?: boolean;
+}
+
 /** Says above all else how far what is shown can be trusted. */
-export const LockBanners = observer(function LockBanners({ store }: { store: LockNews }) {
+export const LockBanners = observer(function LockBanners(props: LockBannersProps) {
+  const { store, isAtTop = true } = props;
   const { isNetwork, lastUpdate, deviceStatus, showLockActiveTime } = store;
   if (!isNetwork) {
     return <Banner icon="wifiOff" text={strings('lockDetailPage.deviceNetErrorStatusTitle')} />;
@@ -31,7 +38,7 @@ export const LockBanners = observer(function LockBanners({ store }: { store: Loc
   if (deviceStatus.online === Online.OFFLINE) {
     return <Banner text={strings('lockDetailPage.deviceOfflineStatusTitle', { time })} />;
   }
-  return showLockActiveTime ? (
+  return showLockActiveTime && isAtTop ? (
     <View style={styles.passing}>
       <Text style={[textStyles.caption, styles.pill]}>
         {strings('lockDetailPage.deviceNetErrorStatusTimeTitle', { time })}

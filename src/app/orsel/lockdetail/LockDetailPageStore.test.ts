@@ -17,6 +17,7 @@ import { simulatedWorld } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
 import { runInAction, when } from 'mobx';
 import { LockDetailPageStore } from './LockDetailPageStore';
+import { GeneralLockDeviceDynamicPageStore } from './records/GeneralLockDeviceDynamicPageStore';
 
 const simulated = simulatedWorld();
 
@@ -72,12 +73,18 @@ test('a lock is asked for its state alone, until something happens there', async
   expect(await askedMeanwhile(world)).toEqual([STATE]);
 });
 
-test('what can not be had comes when the cloud is back', async () => {
-  for (const call of ['GET_USER_LIST', 'GENERAL_LOCK_GET_OPERATE_RECORD']) {
-    faults(simulated.world).set(call, { code: 7, times: 1 });
+test('what can not be had comes without a word when the cloud is back', async () => {
+  const { world } = simulated;
+  const reminders = 'GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS';
+  const once = ['GET_USER_LIST', 'GENERAL_LOCK_GET_OPERATE_RECORD', 'GET_LOCK_HOME_DETAIL'];
+  for (const call of [...once, reminders]) {
+    faults(world).set(call, { status: 500, times: 1 });
   }
-  const { store } = await open();
+  const { store, toast } = await open();
   await when(() => store.haveRecordsFailed);
+  const asked = () => world.events.all('call').filter(({ title }) => title === reminders);
+  await until(() => store.activeTime !== undefined && asked().length === 2);
+  expect(toast()).toBeUndefined();
   await when(() => store.userListArray !== undefined && store.unLockLastInfo !== undefined);
   expect([store.haveRecordsFailed, store.lockInfo.appUserRole]).toEqual([false, 1]);
 });
@@ -95,19 +102,28 @@ test('what is asked for once comes when the network is back', async () => {
   await when(() => store.activeTime !== undefined);
 });
 
+test('the records behind the screen begin with those that it has shown', async () => {
+  const { card, store } = await open();
+  await when(() => store.unLockLastInfo !== undefined);
+  simulated.world.phone.online = false;
+  const records = new GeneralLockDeviceDynamicPageStore({ lockInfo: card });
+  closeAll.push(openStore(records).close);
+  await when(() => records.operateRecords.rows.length > 0);
+});
+
 test("a lock that isn't the user's any more is left", async () => {
   const { account, home, store, popup, press, steps } = await open();
   await when(() => store.userListArray !== undefined);
   account.loses(home.lock.serial);
+  const refreshed = jest.fn();
+  AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
   store.getLockStatus();
   await until(() => popup() !== undefined);
   const content = strings('lockDetailPage.deviceUnbindTitle');
   expect(popup()).toMatchObject({ content, cancelable: false });
-  const refreshed = jest.fn();
-  AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
+  expect(refreshed).toHaveBeenCalled();
   press(strings('common.confirmTxt'));
   expect(steps).toEqual([['goBack']]);
-  expect(refreshed).toHaveBeenCalled();
 });
 
 test('a feature is switched by those who may, and shows at once that it is on its way', async () => {

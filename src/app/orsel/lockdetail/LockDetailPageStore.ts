@@ -1,22 +1,22 @@
 import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
 import type { LockVersion } from '@orsel/cloud/api/answers/locks';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { Container, FeatureButton } from '@orsel/devices/profiles/UIProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
-import { Config } from '@orsel/foundation/session/Config';
-import { BleUnlock } from '@orsel/framework/bleunlock/BleUnlock';
-import { ADMINISTRATOR, isOutsideHisTime } from '@orsel/framework/lock/appUser';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { ADMINISTRATOR, isOutsideHisTime, noteUser } from '@orsel/framework/lock/appUser';
+import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { Poll } from '@orsel/framework/Poll';
 import { whenReconnected } from '@orsel/framework/whenReconnected';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { cloudOf } from '@orsel/generallock/lockCloud';
 import type { FeatureChange } from '@orsel/generallock/lockStatus';
 import { strings } from '@orsel/i18n/strings';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { observableRef } from 'mobx';
-import { ServiceReminders } from './reminders/ServiceReminders';
+import { SELDOM, ServiceReminders } from './reminders/ServiceReminders';
 import { disposeContainers } from './store/disposeContainers';
 import { LockStoreWithRecords } from './store/LockStoreWithRecords';
 import { GAP } from './store/LockStoreWithStatus';
@@ -24,24 +24,36 @@ import { noteBleUnlock } from './store/noteBleUnlock';
 import { openRecords } from './store/openRecords';
 import { type SwitchQuestion, switchStep } from './switches/switchStep';
 
-const generalLocks = () => GeneralLocalManagerController.getInstance();
-
 /**
  * One lock: what the user sees of it and does with it. How its state and its records are kept current
  * stands in the classes below this one.
  */
 export class LockDetailPageStore extends LockStoreWithRecords {
   readonly name = 'LockDetailPageStore';
-  override readonly bleUnlock = new BleUnlock(this, () => noteBleUnlock(this.lockInfo));
+  readonly features = new LockFeatures(this);
   readonly containers: readonly Container[] = disposeContainers(this.lockInfo);
   /** Nothing until the cloud has answered. */
   @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
   /** Firmware that is newer than the lock's. */
   @observableRef accessor deviceUpgradeInfo: LockVersion | undefined;
   readonly reminders = new ServiceReminders(this, this.lockInfo);
-  /** The signed-in user, once they have been found among the lock's users. */
-  private currentUserInfo: ListedUser | undefined;
 
+  private readonly firmware = new Poll(this, {
+    ask: () => generalLocks().checkDeviceNewVersion(this.lockInfo),
+    take: (version) => {
+      this.deviceUpgradeInfo = version?.newVersion ? version : undefined;
+    },
+    gap: SELDOM,
+    untilAnswered: true,
+  });
+  private readonly homeDetail = new Poll(this, {
+    ask: () => cards().getCardLockDetail(this.lockInfo),
+    take: (detail) => {
+      this.activeTime = detail?.activeTime;
+    },
+    gap: SELDOM,
+    untilAnswered: true,
+  });
   private readonly users = new Poll(this, {
     ask: () => cloudOf(this.lockInfo).users(),
     take: (users) => this.onUsers(users),
@@ -55,9 +67,11 @@ export class LockDetailPageStore extends LockStoreWithRecords {
 
   override componentWillMount(): void {
     super.componentWillMount();
-    this.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name) =>
-      this.pageView.changeDeviceName(name),
-    );
+    this.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name) => {
+      this.lockInfo.name = name;
+    });
+    this.addListener(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST, () => this.users.start());
+    this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () => noteBleUnlock(this.lockInfo));
     this.users.start();
     this.reminders.listen();
     this.lookUpLock();
@@ -74,19 +88,19 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     }
     const { lockInfo } = this;
     if (lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General) {
-      this.request(generalLocks().checkDeviceNewVersion(lockInfo), (version) => {
-        this.deviceUpgradeInfo = version?.newVersion ? version : undefined;
-      });
+      this.firmware.start();
     }
-    this.request(CardController.getInstance().getCardLockDetail(lockInfo), (detail) => {
-      this.activeTime = detail?.activeTime;
-    });
-    this.request(LocalManagerController.getInstance().lockSupportBackupBattery(lockInfo));
+    this.homeDetail.start();
+    const support = tolvinLocks().lockSupportBackupBattery(lockInfo);
+    this.request(support, undefined, undefined, { isAsked: false });
   }
 
-  /** Back from a screen that may have changed them. */
-  override reLoad(): void {
+  /** Web pages tell nobody what they have changed, and whoever has read the alarms knows them. */
+  override onReturn(): void {
+    super.onReturn();
     this.users.start();
+    this.reminders.load();
+    this.getLastRecord();
   }
 
   override onRefreshHandle(): void {
@@ -96,28 +110,23 @@ export class LockDetailPageStore extends LockStoreWithRecords {
 
   protected override stopAsking(): void {
     super.stopAsking();
-    this.users.stop();
+    for (const asking of [this.users, this.firmware, this.homeDetail, this.reminders]) {
+      asking.stop();
+    }
   }
 
   private onUsers(users: readonly (ListedUser | DeviceUser)[]) {
     this.userListArray = users;
-    const account = Config.getInstance().getAccount();
-    const user = users
-      .filter((one) => 'currentUser' in one)
-      .find((one) => (one.phoneNumber && one.phoneNumber === account) || one.currentUser);
-    if (!user) {
-      return;
-    }
     const { lockInfo } = this;
-    this.currentUserInfo = user;
-    lockInfo.appUserRole = user.role || 0;
-    lockInfo.lockUserInfo = user;
-    if (lockInfo.isPRW7Solution && user.role !== ADMINISTRATOR) {
-      this.request(generalLocks().getUserNeedSetPwd(lockInfo, user), (isNeeded) => {
+    const user = noteUser(lockInfo, users);
+    if (user && lockInfo.isPRW7Solution && user.role !== ADMINISTRATOR) {
+      const remind = (isNeeded?: boolean) => {
         if (isNeeded) {
           this.pageView.renderUserSetPwdPop();
         }
-      });
+      };
+      const question = generalLocks().getUserNeedSetPwd(lockInfo, user);
+      this.request(question, remind, undefined, { isAsked: false });
     }
   }
 
@@ -125,7 +134,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
 
   /** `code`: that of a tile, from the lock's UI profile. */
   openFeature(code = '') {
-    return this.pageView.featuresOnPress(this.lockInfo, code);
+    return this.features.open(this.lockInfo, code);
   }
 
   openRecords(): void {
@@ -133,7 +142,6 @@ export class LockDetailPageStore extends LockStoreWithRecords {
       lockInfo: this.lockInfo,
       hasDeviceDynamic: this.hasDeviceDynamic,
       hasUnreadWarning: this.showWarningRecordMask,
-      reloadData: () => this.getLastRecord(),
     });
   }
 
@@ -148,39 +156,37 @@ export class LockDetailPageStore extends LockStoreWithRecords {
 
   /** Who may not open the door at this time may not switch anything either. */
   private async mayUseLockNow(): Promise<boolean> {
-    const { lockInfo, currentUserInfo: user } = this;
+    const { lockInfo } = this;
+    const { lockUserInfo: user } = lockInfo;
     if (!lockInfo.supportUnlockPeriod || lockInfo.appUserRole === ADMINISTRATOR) {
       return true;
     }
-    const isLimited =
-      !user || (await this.whileLoading(isOutsideHisTime(lockInfo.deviceId, user.id)));
-    if (isLimited && !this.hasEnded) {
-      this.pageView.showWarnPopup({
-        headerTitle: strings('common.tipTxt'),
-        content: strings(
+    const isLimited = !user || (await this.whileLoading(isOutsideHisTime(lockInfo, user.id)));
+    if (isLimited && !this.isLeft) {
+      this.pageView.showTip(
+        strings(
           user
             ? 'lockDetailPage.unlock_period_limited_error_title'
             : 'common.getDataFailPopContent',
         ),
-        confirmBtnTxt: strings('common.confirmTxt'),
-      });
+      );
     }
-    return !isLimited && !this.hasEnded;
+    return !isLimited && !this.isLeft;
   }
 
-  private askBeforeSwitching({ change, closesChildLock, ...question }: SwitchQuestion) {
-    this.pageView.showWarnPopup({
-      ...question,
-      canBtnTxt: change && strings('common.cancelTxt'),
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: change && (() => this.orderChange(change, closesChildLock)),
-    });
+  private async askBeforeSwitching({ change, closesChildLock, ...question }: SwitchQuestion) {
+    if (!change) {
+      this.pageView.showWarnPopup({ ...question, confirmBtnTxt: strings('common.confirmTxt') });
+    } else if (await askWhether(this.pageView, question)) {
+      await this.orderChange(change, closesChildLock);
+    }
   }
 
-  private orderChange(change: FeatureChange, closesChildLock = false) {
-    const { lockInfo, deviceStatus, currentUserInfo } = this;
-    const order = generalLocks().setFeatureMode(lockInfo, deviceStatus, currentUserInfo, change);
-    const told = this.request(order, () => {
+  private async orderChange(change: FeatureChange, closesChildLock = false) {
+    const { lockInfo, deviceStatus } = this;
+    const { lockUserInfo: user } = lockInfo;
+    const order = generalLocks().setFeatureMode(lockInfo, deviceStatus, user, change);
+    const warn = () => {
       if (closesChildLock) {
         this.pageView.showWarnPopup({
           headerTitle: strings('common.tipTxt'),
@@ -188,8 +194,11 @@ export class LockDetailPageStore extends LockStoreWithRecords {
           confirmBtnTxt: strings('common.IKnowTxt'),
         });
       }
+    };
+    await this.whileLoading(this.request(order, warn), { delay: 0 });
+    if (!this.hasEnded) {
+      // It tells what has come of the order, also when the answer got lost.
       this.getLockStatus();
-    });
-    this.whileLoading(told, { delay: 0 });
+    }
   }
 }

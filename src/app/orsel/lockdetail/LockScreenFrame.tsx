@@ -1,23 +1,38 @@
 import { DetailFrame } from '@orsel/framework/detail/DetailFrame';
 import { observer } from 'mobx-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { LockBanners, type LockNews } from './LockBanners';
 
 interface LockScreenFrameProps {
   store: LockNews & { readonly isRefreshing: boolean; onRefreshHandle(): void };
+  /** Above all that is said of the lock. */
+  head?: ReactNode;
   children: ReactNode;
 }
 
 /** A lock's screen round its containers. */
 export const LockScreenFrame = observer(function LockScreenFrame(props: LockScreenFrameProps) {
-  const { store, children } = props;
+  const { store, head, children } = props;
+  const [isAtTop, setAtTop] = useState(true);
   return (
     <DetailFrame
-      head={<LockBanners store={store} />}
+      head={
+        <>
+          {head}
+          <View style={styles.banners}>
+            <LockBanners store={store} isAtTop={isAtTop} />
+          </View>
+        </>
+      }
       isRefreshing={store.isRefreshing}
       onRefresh={() => store.onRefreshHandle()}
+      onScroll={(offset) => setAtTop(offset <= 0)}
     >
       {children}
     </DetailFrame>
   );
 });
+
+// One of them lies over the containers.
+const styles = StyleSheet.create({ banners: { zIndex: 1 } });

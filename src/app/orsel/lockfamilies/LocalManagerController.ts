@@ -2,6 +2,7 @@ import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
@@ -23,6 +24,11 @@ import { getLMDisplayUnlockItem } from './texts/lockLog';
 import { getDisplayUnlockType } from './texts/unlockRecords';
 
 const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
+const {
+  EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES,
+  EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_LEFT,
+  EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST: LOCK_USERS,
+} = EventType;
 
 /**
  * Locks of the Tolvin family, beside what the app does for all devices. Each operation is one line
@@ -64,7 +70,7 @@ export class LocalManagerController extends BaseController {
 
   /** Gives the lock's serial. */
   deleteLock(card: LockIds) {
-    return this.report(DomainType.DELETE_LOCK, () => oneLock.deleteLock(card));
+    return this.change(DomainType.DELETE_LOCK, DEVICE_LEFT, () => oneLock.deleteLock(card));
   }
 
   // The older home screen. What the phone has kept is there before the cloud's answer, and may be nothing.
@@ -88,7 +94,7 @@ export class LocalManagerController extends BaseController {
   // One lock
 
   setLockDisplayName(card: LockIds, name: string) {
-    return this.report(DomainType.SET_LOCK_DISPLAY_NAME, () =>
+    return this.change(DomainType.SET_LOCK_DISPLAY_NAME, DEVICES, () =>
       oneLock.setLockDisplayName(card, name),
     );
   }
@@ -121,16 +127,12 @@ export class LocalManagerController extends BaseController {
 
   readonly getUserRows = users.getUserRows;
 
-  getUsersOfUnknownRole(card: CardDeviceInfoModel) {
-    return this.report(DomainType.USERS_GET_USER_LIST, () => users.usersOfUnknownRole(card));
-  }
-
   getUserDetail(card: LockIds, user: { readonly userName: string }) {
     return this.report(DomainType.USERS_GET_USER_DETAIL, () => users.getUserDetail(card, user));
   }
 
   setLockUserDisplayName(card: LockIds, userName: string, name: string) {
-    return this.report(DomainType.SET_LOCK_USER_DISPLAY_NAME, () =>
+    return this.change(DomainType.SET_LOCK_USER_DISPLAY_NAME, LOCK_USERS, () =>
       users.setLockUserDisplayName(card, userName, name),
     );
   }
@@ -141,33 +143,37 @@ export class LocalManagerController extends BaseController {
   // Until then it can be taken back.
 
   enableKey(...order: suspensions.Order) {
-    return this.report(DomainType.ENABLE_KEY, () => suspensions.changeKey('ENABLE_KEY', order));
+    return this.change(DomainType.ENABLE_KEY, LOCK_USERS, () =>
+      suspensions.changeKey('ENABLE_KEY', order),
+    );
   }
 
   disableKey(...order: suspensions.Order) {
-    return this.report(DomainType.DISABLE_KEY, () => suspensions.changeKey('DISABLE_KEY', order));
+    return this.change(DomainType.DISABLE_KEY, LOCK_USERS, () =>
+      suspensions.changeKey('DISABLE_KEY', order),
+    );
   }
 
   undoRemoteKeyHandle(card: LockIds, keySn: string) {
-    return this.report(DomainType.UNDO_REMOTE_KEY_HANDLE, () =>
+    return this.change(DomainType.UNDO_REMOTE_KEY_HANDLE, LOCK_USERS, () =>
       suspensions.undoRemoteKeyHandle(card, keySn),
     );
   }
 
   enableLockUser(...order: suspensions.Order) {
-    return this.report(DomainType.ENABLE_LOCK_USER, () =>
+    return this.change(DomainType.ENABLE_LOCK_USER, LOCK_USERS, () =>
       suspensions.changeLockUser('ENABLE_LOCK_USER', order),
     );
   }
 
   disableLockUser(...order: suspensions.Order) {
-    return this.report(DomainType.DISABLE_LOCK_USER, () =>
+    return this.change(DomainType.DISABLE_LOCK_USER, LOCK_USERS, () =>
       suspensions.changeLockUser('DISABLE_LOCK_USER', order),
     );
   }
 
   undoRemoteLockUserHandle(card: LockIds, userName: string) {
-    return this.report(DomainType.UNDO_REMOTE_LOCK_USER_HANDLE, () =>
+    return this.change(DomainType.UNDO_REMOTE_LOCK_USER_HANDLE, LOCK_USERS, () =>
       suspensions.undoRemoteLockUserHandle(card, userName),
     );
   }
@@ -257,3 +263,5 @@ export class LocalManagerController extends BaseController {
     );
   }
 }
+
+export const tolvinLocks = () => LocalManagerController.getInstance();

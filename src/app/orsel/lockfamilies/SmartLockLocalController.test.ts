@@ -5,10 +5,9 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { reported } from '@orsel/testing/reported';
 import { visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
-import { SmartLockLocalController } from './SmartLockLocalController';
+import { d1Locks } from './SmartLockLocalController';
 
 const simulated = simulatedWorld();
-const controller = () => SmartLockLocalController.getInstance();
 const password = '246810';
 
 async function signIn(phoneNumber = '13800000001') {
@@ -38,37 +37,39 @@ test.each([
   ['a call is taken first', ANSWER, undefined, 4],
 ])('a visitor at the door: %s', async (_, operation, typed, code) => {
   const { lock, lockSn } = await ownLock();
-  const answer = () => reported(controller().optRemoteUnlockTask({ lockSn }, operation, typed));
-  const outcome = () => reported(controller().checkRemoteTaskResult({ lockSn }));
+  const answer = () => reported(d1Locks().optRemoteUnlockTask({ lockSn }, operation, typed));
+  const outcome = () => reported(d1Locks().checkRemoteTaskResult({ lockSn }));
 
   expect([await answer(), await outcome()]).toEqual([undefined, undefined]);
   const { tid } = visits(simulated.world).ring(lockSn);
-  expect(await reported(controller().getRemoteUnlockTask({ lockSn }))).toMatchObject({ tid });
+  expect(await reported(d1Locks().getRemoteUnlockTask({ lockSn }))).toMatchObject({ tid });
   expect(await outcome()).toMatchObject({ code: 6 });
 
   const opened = lock.unlocks.length;
+  expect(await answer()).toMatchObject({ code: 0 });
+  // As a phone does that has heard nothing.
   expect(await answer()).toMatchObject({ code: 0 });
   expect(await outcome()).toMatchObject({ code });
   expect(lock.unlocks.length - opened).toBe(code === 0 ? 1 : 0);
 
   // What was kept of this lock is no request at another one.
   const other = { lockSn: 'D100000000000000' };
-  expect(await reported(controller().checkRemoteTaskResult(other))).toBeUndefined();
+  expect(await reported(d1Locks().checkRemoteTaskResult(other))).toBeUndefined();
 });
 
 test('a new user can open the lock, until they are removed', async () => {
   const { account, lockSn } = await ownLock();
-  const { toUserInfo } = await reported(controller().addLockUser('13800000002', '86', lockSn));
+  const { toUserInfo } = await reported(d1Locks().addLockUser('13800000002', '86', lockSn));
   expect(toUserInfo).toMatchObject({ phoneNumber: '13800000002', countryCode: '86', role: 2 });
   const users = async () => {
-    const { data } = await reported(controller().getLockUserList(lockSn));
+    const { data } = await reported(d1Locks().getLockUserList(lockSn));
     return data?.map(({ uid }) => uid);
   };
   expect(await users()).toEqual([account.userId, toUserInfo.uid]);
 
   // Without the user's id the same call would take the lock off the account.
   const unbind = (...user: [uid?: string | number]) =>
-    reported(controller().unbindLock(lockSn, ...user));
+    reported(d1Locks().unbindLock(lockSn, ...user));
   await expect(unbind(undefined)).rejects.toThrow();
   await expect(unbind('')).rejects.toThrow();
   expect(calls()).not.toContain('UNBIND_LOCK');
@@ -82,11 +83,11 @@ test('a new user can open the lock, until they are removed', async () => {
 test('an alarm is new until the user has seen the list', async () => {
   const { lock, lockSn } = await ownLock();
   const news = (last?: object | null) =>
-    reported(controller().hasNewWarningRecord(lockSn, 0, 1, last));
+    reported(d1Locks().hasNewWarningRecord(lockSn, 0, 1, last));
   const [warningRecord] = lock.alarms;
 
   expect(await news({})).toEqual({ warningRecord, showMask: true });
-  const alarms = await reported(controller().getWarningRecord(lockSn, 0, 2));
+  const alarms = await reported(d1Locks().getWarningRecord(lockSn, 0, 2));
   expect(alarms).toMatchObject(lock.alarms.slice(0, 2));
   expect(await news({ openTime: 1 })).toEqual({ showMask: false });
   expect(await news({ timestamp: null })).toEqual({ warningRecord, showMask: false });

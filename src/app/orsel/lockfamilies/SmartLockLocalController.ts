@@ -4,7 +4,6 @@ import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
@@ -14,8 +13,15 @@ import { addLockUser } from './smartlock/addLockUser';
 import { answerRemoteUnlock } from './smartlock/answerRemoteUnlock';
 import { getUnlockRecord, getWarningRecord, hasNewWarningRecord } from './smartlock/records';
 import { generateOTPPwd } from './smartlock/tempPwd';
+import { leaveLock, removeLockUser } from './smartlock/unbindLock';
 import { clearTempPwdHistory } from './temppwd/history';
 import { getDisplayUnlockType, getDisplayWarningType } from './texts/d1Records';
+
+const {
+  EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES,
+  EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_LEFT,
+  EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST: LOCK_USERS,
+} = EventType;
 
 interface Lock {
   readonly lockSn: string;
@@ -36,27 +42,17 @@ export class SmartLockLocalController extends BaseController {
   // The lock and its users
 
   setLockDisplayName(lockSn: string, nickname: string) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_SET_LOCK_DISPLAY_NAME, async () => {
-      const answer = await D1_API.SET_LOCK_NICKNAME({ lockSn, nickname });
-      AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
-      return answer;
-    });
+    return this.change(DomainType.SMART_LOCK_LOCAL_SET_LOCK_DISPLAY_NAME, DEVICES, () =>
+      D1_API.SET_LOCK_NICKNAME({ lockSn, nickname }),
+    );
   }
 
-  /**
-   * Without a user it takes the lock off the account. A user who is named but has no id would do that
-   * too, so it fails for them.
-   */
+  /** Without a user it takes the lock off the account. Fails for one who is named but has no id. */
   unbindLock(lockSn: string, ...user: [uid?: string | number]) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK, async () => {
-      const [uid = ''] = user;
-      if (user.length > 0 && uid === '') {
-        throw new Error('The user to remove has no id');
-      }
-      await D1_API.UNBIND_LOCK({ lockSn, uid });
-      AppEventBus.emit(EventType.EVENT_TYPE_ON_DELETE_DEVICE);
-      return lockSn;
-    });
+    const type = DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK;
+    return user.length > 0
+      ? this.change(type, LOCK_USERS, () => removeLockUser(lockSn, ...user))
+      : this.change(type, DEVICE_LEFT, () => leaveLock(lockSn));
   }
 
   getLockUserList(lockSn: string) {
@@ -71,7 +67,7 @@ export class SmartLockLocalController extends BaseController {
     lockSn: string,
     role: number = locks.DEVICE_ROLE.NORMAL,
   ) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_ADD_LOCK_USER, () =>
+    return this.change(DomainType.SMART_LOCK_LOCAL_ADD_LOCK_USER, LOCK_USERS, () =>
       addLockUser(lockSn, { phoneNumber, countryCode }, role, (authKeyLabel, userKeyLabel) =>
         this.buildLicenseRequest(authKeyLabel, userKeyLabel, role),
       ),
@@ -147,7 +143,7 @@ export class SmartLockLocalController extends BaseController {
   // Temporary passwords
 
   /** `start` is "yyyy-MM-dd hh:mm", `index` that of a period in `pickerData`. */
-  generateOTPPwd(lockSn: string, start: string, index: number, oneTime: OneTime, lockPwd: string) {
+  generateOTPPwd(lockSn: string, lockPwd: string, start: string, index: number, oneTime: OneTime) {
     return this.report(DomainType.SMART_LOCK_CREATE_OTP_PWD, () =>
       generateOTPPwd(lockSn, lockPwd, { start, index, oneTime }),
     );
@@ -162,3 +158,5 @@ export class SmartLockLocalController extends BaseController {
     new SystemManager().openSms(text).catch((failure) => Log_W('The SMS did not open', failure));
   }
 }
+
+export const d1Locks = () => SmartLockLocalController.getInstance();

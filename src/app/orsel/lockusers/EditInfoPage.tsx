@@ -5,7 +5,7 @@ import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { LockComponent } from '@orsel/framework/lock/LockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
@@ -16,7 +16,7 @@ import type { EditInfoParams } from './EditInfoParams';
 
 /** One name to change. */
 @observer
-export class EditInfoPage extends LockComponent<EditInfoPageStore, ScreenProps<'editInfo'>> {
+export class EditInfoPage extends BaseComponent<EditInfoPageStore, ScreenProps<'editInfo'>> {
   // A method: the compiler loses what a static field of a decorated class holds.
   static navigationOptions({ title }: EditInfoParams): StackNavigationOptions {
     return title ? { title } : {};

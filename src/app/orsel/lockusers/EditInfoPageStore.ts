@@ -1,23 +1,18 @@
-import { AccountController } from '@orsel/cloud/account/AccountController';
-import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { renameDevice } from '@orsel/framework/devices/renameDevice';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
-import { cloudOf } from '@orsel/generallock/lockCloud';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { SanitizerLocalController } from '@orsel/sanitizer/logic/SanitizerLocalController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { action, actionBound, observable } from 'mobx';
 import type { EditInfoParams } from './EditInfoParams';
 import { complaintAbout, deviceName, type NameRules, nameOnLock, nickname } from './nameRules';
 
-const { Sanitizer } = deviceProfile.DEVICE_PROFILE.Category;
-
 /** Gives a new name to the user, to a device or to one of its users. */
-export class EditInfoPageStore extends LockPageStore {
+export class EditInfoPageStore extends BasePageStore {
   readonly name = 'EditInfoPageStore';
   @observable accessor newTextValue: string;
   /** Tells which characters are allowed; stays once somebody has needed it. */
@@ -39,24 +34,16 @@ export class EditInfoPageStore extends LockPageStore {
     const { naming } = this;
     switch (naming.type) {
       case 'changeUserName':
-        return this.send(nickname, (name) => AccountController.getInstance().setUserNickname(name));
+        return this.send(nickname, (name) => accounts().setUserNickname(name));
       case 'changeLockName':
         return this.send(deviceName, (name) => renameDevice(naming.lockInfo, name));
       case 'changeLockUserName':
         return this.send(nickname, (name) =>
-          LocalManagerController.getInstance().setLockUserDisplayName(
-            naming.lockInfo,
-            naming.params.userName,
-            name,
-          ),
+          tolvinLocks().setLockUserDisplayName(naming.lockInfo, naming.params.userName, name),
         );
       case 'changeLockLocalUserName':
         return this.send(nameOnLock, (name) =>
-          GeneralLocalManagerController.getInstance().editLockLocalUserName(
-            naming.lockInfo,
-            naming.params.userId,
-            name,
-          ),
+          generalLocks().editLockLocalUserName(naming.lockInfo, naming.params.userId, name),
         );
     }
   }
@@ -88,8 +75,3 @@ export class EditInfoPageStore extends LockPageStore {
     );
   }
 }
-
-const renameDevice = (card: CardDeviceInfoModel, name: string): Operation<unknown> =>
-  card.categoryLvL2Name === Sanitizer
-    ? SanitizerLocalController.getInstance().setDeviceDisplayName(card.sn, card.deviceModel, name)
-    : cloudOf(card).rename(name);

@@ -5,7 +5,7 @@ interface Naming {
   textValue: string;
   /** Of the screen. */
   title?: string;
-  /** Hears of a new name once the cloud has it. Of the account's own everybody hears. */
+  /** Hears of a lock user's new name once the cloud has it. Of the others everybody hears. */
   getNewValue?: (name: string) => void;
 }
 

@@ -2,8 +2,8 @@ import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
+import { lockUserView } from '@orsel/framework/lock/lockUserView';
 import { setLanguage } from '@orsel/i18n/strings';
-import { lockUserView } from './lockUserView';
 
 const robin: LockUserRow = {
   id: 1,

@@ -1,5 +1,5 @@
+import type { LockUserView } from '@orsel/framework/lock/lockUserView';
 import { type StringKey, strings } from '@orsel/i18n/strings';
-import type { LockUserView } from './lockUserView';
 
 const texts: Readonly<Record<LockUserView['state'], StringKey | undefined>> = {
   active: undefined,

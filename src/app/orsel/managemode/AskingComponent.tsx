@@ -2,7 +2,6 @@ import { BackArrow } from '@orsel/framework/chrome/BackArrow';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
-import type { StackNavigationOptions } from '@react-navigation/stack';
 
 type AskingProps = ScreenProps<
   'authKey' | 'selectUser' | 'addAuthPhoneUser' | 'authPhone' | 'authPhoneResult'
@@ -13,10 +12,6 @@ export abstract class AskingComponent<
   Store extends ManagedLockStore,
   Props extends AskingProps,
 > extends ManagedLockComponent<Store, Props> {
-  static navigationOptions({ leave }: { leave?: () => void }): StackNavigationOptions {
-    return { headerLeft: () => <BackArrow onPress={leave} /> };
-  }
-
   /** For the arrow in the header, and mostly for the back key too. */
   protected abstract leave(): void;
 
@@ -24,9 +19,12 @@ export abstract class AskingComponent<
     this.leave();
   }
 
+  protected override header() {
+    return { headerLeft: () => <BackArrow onPress={() => this.leave()} /> };
+  }
+
   override componentDidMount(): void {
     this.takeBackKey(() => this.onBackKey());
-    this.props.navigation.setParams({ leave: () => this.leave() });
     super.componentDidMount();
   }
 }

@@ -3,7 +3,7 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { StyleSheet, View } from 'react-native';
 
 interface LogRowProps {
@@ -15,7 +15,7 @@ interface LogRowProps {
 
 /** Something that the lock has noted. */
 export function LogRow({ log, time, supportWearKey }: LogRowProps) {
-  const locks = LocalManagerController.getInstance();
+  const locks = tolvinLocks();
   const { title, icon } = locks.getLMDisplayUnlockItem(log, supportWearKey);
   return (
     <View style={styles.row}>

@@ -1,7 +1,7 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { LockLink } from './home/LockLink';
 import { goBackWithoutLock } from './tellLost';
 
@@ -18,7 +18,7 @@ export abstract class WatchfulStore extends ManagedLockStore {
 
   override componentWillMount(): void {
     super.componentWillMount();
-    BleMessageController.getInstance().deviceProfile = this.deviceProfile;
+    managedLock().deviceProfile = this.deviceProfile;
     this.link.watch();
     this.addListener(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, () => {
       if (this.link.isAlive) {

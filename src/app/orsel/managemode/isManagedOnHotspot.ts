@@ -1,5 +1,5 @@
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
 /** Whether the phone is on the lock's own Wi-Fi network; otherwise it speaks to the lock over Bluetooth. */
 export const isManagedOnHotspot = () =>
-  BleMessageController.getInstance().deviceProfile?.AddMethod === 'TLKeyboardSoftAP';
+  managedLock().deviceProfile?.AddMethod === 'TLKeyboardSoftAP';

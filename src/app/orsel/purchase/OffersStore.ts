@@ -1,4 +1,5 @@
 import type { Loaded } from '@orsel/framework/Loaded';
+import type { ParamsOf } from '@orsel/framework/routes';
 import { actionBound, observable } from 'mobx';
 import { PurchaseStore } from './PurchaseStore';
 
@@ -17,5 +18,12 @@ export abstract class OffersStore<Offer> extends PurchaseStore {
 
   @actionBound select(position: number) {
     this.selectPosition = position;
+  }
+
+  /** Whoever has gone elsewhere meanwhile finds the order in the history. */
+  protected toPayment(order: ParamsOf<'paymentPage'>): void {
+    if (!this.isLeft) {
+      this.pageView.replace('paymentPage', order);
+    }
   }
 }

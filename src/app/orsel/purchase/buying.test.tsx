@@ -6,6 +6,7 @@ import { timestampToDate3 } from '@orsel/foundation/utils/DateTimeUtils';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
@@ -16,14 +17,16 @@ import { DAY } from '@simulator/cloud/purchase/Subscriptions';
 import { addPurchases } from '@simulator/sample/purchases';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
+import { runInAction, when } from 'mobx';
 import { SelectBuySKUPage } from './buy/SelectBuySKUPage';
-import { PayController } from './logic/PayController';
+import { SelectBuySKUPageStore } from './buy/SelectBuySKUPageStore';
+import { purchases } from './logic/PayController';
 import type { Service } from './logic/services';
+import { AvailableServiceListPage } from './older/services/AvailableServiceListPage';
+import { SelectUpgradeSKUPage } from './older/upgrade/SelectUpgradeSKUPage';
 import { ServiceOrderDetailPage } from './orders/ServiceOrderDetailPage';
 import type { OrderParams } from './orders/ServiceOrderDetailPageStore';
 import { ServiceOrderHistoryPage } from './orders/ServiceOrderHistoryPage';
-import { AvailableServiceListPage } from './services/AvailableServiceListPage';
-import { SelectUpgradeSKUPage } from './upgrade/SelectUpgradeSKUPage';
 
 const simulated = simulatedWorld();
 
@@ -46,7 +49,8 @@ test('what is chosen is ordered, at the price that was shown', async () => {
   const { deviceInfo, orders } = await atHome();
   const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
   const [, , monthly] = offersFor('Z3R').filter((merch) => merch.type === type);
-  await press(new RegExp(`^${monthly?.name}`));
+  // Beside it what it cost once.
+  await press(/^3天滚动云存储月卡.*3\.90.*4\.68/);
   await press('立即购买');
   await until(() => steps.length > 0);
   const [{ orderId = '' } = {}] = orders();
@@ -62,7 +66,7 @@ test('what is chosen is ordered, at the price that was shown', async () => {
 
 test('who may not buy more yet is told from when on; a lost answer leads to the order', async () => {
   const { world, deviceInfo, orders } = await atHome();
-  const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
+  const { press, leads, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
   const refuse = (fault: Fault) =>
     faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { ...fault, times: 1 });
   const time = world.clock.now() + 50 * DAY;
@@ -79,21 +83,38 @@ test('who may not buy more yet is told from when on; a lost answer leads to the 
   refuse({ unreachable: true });
   await press('立即购买');
   await press('查看记录');
-  expect(steps).toEqual([['navigate', 'serviceOrderHistoryPage', { deviceInfo }]]);
+  await leads('navigate', 'serviceOrderHistoryPage', { deviceInfo });
+  close();
+});
+
+test('an order that is made late opens nothing over what the user does by now', async () => {
+  const { deviceInfo, orders } = await atHome();
+  const { screen: page, steps, close } = openStore(new SelectBuySKUPageStore(buying(deviceInfo)));
+  const { store } = page;
+  await when(() => store.selected !== undefined);
+  const ordered = store.preCreateBuyOrder();
+  runInAction(() => {
+    store.isInFront = false;
+  });
+  await ordered;
+  expect([steps, orders().length]).toEqual([[], 1]);
   close();
 });
 
 test('an order that nobody has paid is taken up again from its own page', async () => {
   const { world, deviceInfo, orders } = await atHome();
   const { deviceId, deviceModel } = deviceInfo;
-  const price = { price: 990, originPrice: 1200, discount: 210, deduct: 0 };
+  const price = { price: 990, originPrice: 1300, discount: 240, deduct: 70 };
   shop(world).order({ deviceId, deviceModel, spec: specs.storage7, period: 30, ...price });
   const history = openScreen(ServiceOrderHistoryPage, { deviceInfo });
-  await history.press(/新创建/);
+  await history.press(/¥ 9.90.*新创建/);
   const [[, , params] = []] = history.steps;
   history.close();
 
   const order = openScreen(ServiceOrderDetailPage, params as OrderParams);
+  for (const amount of ['¥ 13.00', '-¥ 2.40', '-¥ 0.70', '¥ 9.9']) {
+    await order.shows(amount);
+  }
   await order.press('继续支付');
   expect(order.steps).toMatchObject([
     [
@@ -120,10 +141,11 @@ test('a service is renewed, made greater, or followed by another once it is not 
     { flag: RENEW, extraData: { specId: 'storage-7' } },
   ]);
 
-  PayController.getInstance().resetCacheServerMerchs();
+  purchases().resetCacheServerMerchs();
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data: [], times: 1 });
   await press('续费');
   await press('去看看');
+  await until(() => steps.length === 2);
   expect(steps[1]).toMatchObject([
     'navigate',
     'selectBuySKUPage',
@@ -136,7 +158,7 @@ test('an upgrade costs what the running service does not cover', async () => {
   const { world, deviceInfo, orders } = await atHome();
   addPurchases(world, deviceInfo);
   const services = await reported(
-    PayController.getInstance().getCurrentDeviceAvailableServiceList(deviceInfo.deviceId),
+    purchases().getCurrentDeviceAvailableServiceList(deviceInfo.deviceId),
   );
   const [fromMerch] = services?.BuyRollingCloudStorageService ?? [];
   const { press, steps, close } = openScreen(SelectUpgradeSKUPage, {

@@ -14,8 +14,7 @@ import { isMonitoring, nameOf } from './remoteSetting';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** `reloadData` runs when the screen closes. */
-    remoteSetLock: { lockInfo: CardDeviceInfoModel; reloadData?: () => void };
+    remoteSetLock: { lockInfo: CardDeviceInfoModel };
   }
 }
 
@@ -27,7 +26,6 @@ export class RemoteSetLockPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'remoteSetLock'>) {
     super(props, new RemoteSetLockPageStore(props.params.lockInfo));
-    this.whenClosed(props.params.reloadData);
   }
 
   override render() {

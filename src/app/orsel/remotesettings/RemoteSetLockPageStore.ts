@@ -8,10 +8,12 @@ import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { Loaded } from '@orsel/framework/Loaded';
 import { Poll } from '@orsel/framework/Poll';
 import { Setting } from '@orsel/framework/Setting';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound, when } from 'mobx';
 import { isAllowed, questionAbout } from './remoteSetting';
 
@@ -23,7 +25,6 @@ const { Code, RemoteSetOptMode } = featuresProfile.FEATURES_PROFILE;
 const OFF = '0';
 const ON = '1';
 
-const locks = () => GeneralLocalManagerController.getInstance();
 const isOn = (value: string) => value !== OFF;
 
 export class RemoteSetLockPageStore extends BasePageStore {
@@ -44,7 +45,6 @@ export class RemoteSetLockPageStore extends BasePageStore {
         this.news.stop();
       }
     },
-    isShown: () => this.switches.some(({ setting }) => setting.hasFailed),
     gap: 10_000,
   });
 
@@ -58,7 +58,7 @@ export class RemoteSetLockPageStore extends BasePageStore {
   }
 
   private async read(): Operation<States> {
-    const { data, failure } = await locks().getRemoteSetParams(this.card);
+    const { data, failure } = await generalLocks().getRemoteSetParams(this.card);
     return failure ? { failure } : { data: new Map(data.map((state) => [state.optType, state])) };
   }
 
@@ -123,7 +123,7 @@ export class RemoteSetLockPageStore extends BasePageStore {
 
   private async change(item: FeatureItem, setVal: string): Promise<boolean> {
     const { OptType: optType = 0 } = item;
-    const order = locks().remoteSetLockParams(this.card, { optType, setVal });
+    const order = generalLocks().remoteSetLockParams(this.card, { optType, setVal });
     let isAccepted = false;
     await this.request(
       order,
@@ -149,11 +149,10 @@ export class RemoteSetLockPageStore extends BasePageStore {
 
   private onRefusal({ code }: BaseException) {
     if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
-      this.pageView.showWarnPopup({
+      tellAndLeave(this.pageView, {
         headerTitle: '提示',
         content: '门锁存在未处理的任务，请稍后再试',
-        confirmBtnTxt: '确定',
-        confirmBtnOnPress: () => this.pageView.goBack(),
+        confirmBtnTxt: inChinese.confirm,
       });
     }
   }

@@ -2,6 +2,7 @@ import type { FeatureItem } from '@orsel/devices/profiles/FeaturesProfile';
 import { localised } from '@orsel/devices/profiles/localised';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { inChinese } from '@orsel/i18n/inChinese';
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.Code;
 
@@ -27,7 +28,7 @@ export function questionAbout(item: FeatureItem, on: boolean) {
   return {
     headerTitle: change,
     content: `${isMonitoring(item) ? `${change}，${effect}，` : ''}是否${change}功能？\n\n该操作将在两小时内生效`,
-    canBtnTxt: '取消',
-    confirmBtnTxt: '确定',
+    canBtnTxt: inChinese.cancel,
+    confirmBtnTxt: inChinese.confirm,
   };
 }

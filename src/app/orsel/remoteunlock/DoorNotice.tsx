@@ -1,9 +1,8 @@
 import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { ComponentProps, ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { DoorEmblem } from './DoorEmblem';
-import { RoundAction } from './RoundAction';
+import { RoundAction, RoundActions } from './RoundAction';
 
 interface DoorNoticeProps extends ComponentProps<typeof DoorEmblem> {
   action: ComponentProps<typeof RoundAction>;
@@ -16,9 +15,9 @@ export function DoorNotice({ action, children, ...emblem }: DoorNoticeProps) {
     <Page
       ground={COLOR.COLOR_BLACK}
       foot={
-        <View style={styles.foot}>
+        <RoundActions>
           <RoundAction {...action} />
-        </View>
+        </RoundActions>
       }
     >
       <DoorEmblem {...emblem} />
@@ -26,5 +25,3 @@ export function DoorNotice({ action, children, ...emblem }: DoorNoticeProps) {
     </Page>
   );
 }
-
-const styles = StyleSheet.create({ foot: { alignItems: 'center' } });

@@ -1,8 +1,10 @@
 import { Icon, type IconName } from '@components/Icon';
+import { Settling } from '@components/Settling';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 interface RoundActionProps {
@@ -30,7 +32,20 @@ export function RoundAction({ icon, title, color, onPress, disabled }: RoundActi
   );
 }
 
+/**
+ * All that there is to do, side by side. It comes in place of something else, which the second of two
+ * taps is still meant for.
+ */
+export function RoundActions({ children }: { children: ReactNode }) {
+  return (
+    <Settling shown="actions" style={styles.row}>
+      {children}
+    </Settling>
+  );
+}
+
 const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-evenly' },
   action: { minWidth: 88, gap: 8 },
   disabled: { opacity: 0.4 },
   circle: {

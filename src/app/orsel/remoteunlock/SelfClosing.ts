@@ -20,6 +20,12 @@ export class SelfClosing {
     });
   }
 
+  /** The screen stays after all. */
+  @action end(): void {
+    this.stop();
+    this.timeLeft = undefined;
+  }
+
   /** It would take the screens above it along. */
   private close() {
     const { store } = this;

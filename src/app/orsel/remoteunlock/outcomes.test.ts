@@ -24,6 +24,14 @@ test.each<Seen>([
   [{ code: closed, closeReason: 0 }, others, 'opened', 'opened'],
   [{ code: closed, closeReason: 1 }, '远程开锁请求被其他人拒绝', 'refused', 'refused'],
   [{ code: closed, closeReason: 2 }, 'tooLate', 'tooLate', runOut],
+  // The answer has arrived though its reply was lost.
+  [{ code: closed, closeReason: 0, mobile: ROBIN }, 'opened', 'opened', 'opened'],
+  [
+    { code: closed, closeReason: 0, mobile: '13800000002', userName: 'Leo' },
+    'Leo远程开锁成功',
+    'Leo远程开锁成功',
+    'Leo远程开锁成功',
+  ],
   [{ code: closed, closeReason: 4 }, others, 'tooLate', runOut],
   [{ code: closed, closeReason: 106 }, others, 'wrongPassword', 'wrongPassword'],
   [{ code: closed, closeReason: 107 }, others, 'failed', '发生本地开锁或管理，本次视频对讲被中止'],

@@ -74,23 +74,27 @@ function doneByOther(state: Doing, name?: string): VisitOutcome {
   return state === 'refused' ? { state, news: '远程开锁请求被其他人拒绝' } : taken();
 }
 
+/** The cloud may know better whose doing it was: an answer arrives though its reply is lost. */
+const isOwn = ({ mobile }: RemoteUnlockOutcome, { hasAnswered, account }: Asker): boolean =>
+  mobile ? mobile === account : hasAnswered;
+
 /** For Tolvin and General locks. No result says nothing about the door, and so changes nothing. */
 export function outcomeOf(result: RemoteUnlockOutcome | null, asker: Asker): VisitOutcome {
-  const { hasAnswered, account, inCall } = asker;
+  const { hasAnswered, inCall } = asker;
   const goesOn: VisitOutcome = { state: hasAnswered ? 'answering' : 'waiting' };
   switch (result?.code) {
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED:
       return closed(result, asker);
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT:
       return tooLate(inCall);
-    case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED: {
-      const { mobile, userName } = result;
-      if (!hasAnswered && result.result === '1') {
-        return doneByOther('refused', userName);
+    case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED:
+      if (isOwn(result, asker)) {
+        return goesOn;
       }
-      const isOwn = mobile ? mobile === account : hasAnswered;
-      return inCall && !isOwn ? takenInCall(userName) : goesOn;
-    }
+      if (result.result === '1') {
+        return doneByOther('refused', result.userName);
+      }
+      return inCall ? takenInCall(result.userName) : goesOn;
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK:
       return { state: 'mistyped' };
     default:
@@ -104,12 +108,11 @@ const closings: Readonly<Record<number, Doing | undefined>> = {
   106: 'wrongPassword',
 };
 
-function closed(
-  { closeReason = -1, userName }: RemoteUnlockOutcome,
-  { hasAnswered, inCall }: Asker,
-): VisitOutcome {
+function closed(result: RemoteUnlockOutcome, asker: Asker): VisitOutcome {
+  const { closeReason = -1, userName } = result;
+  const { inCall } = asker;
   const doing = closings[closeReason];
-  if (closeReason === 2 || (closeReason === 4 && hasAnswered)) {
+  if (closeReason === 2 || (closeReason === 4 && isOwn(result, asker))) {
     return tooLate(inCall);
   }
   if (closeReason === 3) {
@@ -118,7 +121,7 @@ function closed(
   if (closeReason === 107 && inCall) {
     return { state: 'interrupted', news: '发生本地开锁或管理，本次视频对讲被中止' };
   }
-  if (hasAnswered) {
+  if (isOwn(result, asker)) {
     return { state: doing ?? 'failed' };
   }
   if (doing) {

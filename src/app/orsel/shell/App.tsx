@@ -1,3 +1,4 @@
+import { ClosedOff } from '@components/ClosedOff';
 import { noticeOf } from '@orsel/cloud/push/noticeOf';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -5,12 +6,14 @@ import { Log, Log_D } from '@orsel/foundation/log/Log';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { OverlayLayer } from '@orsel/framework/overlay/OverlayLayer';
+import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { getCurrentLocal, localeFor, setLanguage } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
 import { device } from '@platform/device';
 import { launchProperties } from '@platform/launchProperties';
 import { hideLaunchScreen } from '@platform/launchScreen';
-import { Component } from 'react';
+import { observer } from 'mobx-react';
+import { Component, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { type FirstScreen, firstScreen } from './firstScreen';
@@ -57,13 +60,27 @@ export class App extends Component<object, { first?: FirstScreen }> {
           onStartShouldSetResponderCapture={this.onGlobalPress}
           style={[styles.whole, { paddingLeft: left, paddingRight: right }]}
         >
-          {this.state.first ? <Navigator first={this.state.first} /> : isiOS() && <StartPicture />}
+          <BelowPopups>
+            {this.state.first ? (
+              <Navigator first={this.state.first} />
+            ) : (
+              isiOS() && <StartPicture />
+            )}
+          </BelowPopups>
           <OverlayLayer />
         </View>
       </GestureHandlerRootView>
     );
   }
 }
+
+const BelowPopups = observer(function BelowPopups({ children }: { children: ReactNode }) {
+  return (
+    <ClosedOff when={overlayStack.front !== undefined} style={styles.whole}>
+      {children}
+    </ClosedOff>
+  );
+});
 
 /** The notification whose tap started the app waits in the session until the home can handle it. */
 function keepNotice(noticeData: string | undefined) {

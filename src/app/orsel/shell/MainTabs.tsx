@@ -1,3 +1,4 @@
+import { ClosedOff } from '@components/ClosedOff';
 import { Icon, type IconName } from '@components/Icon';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { tabTable } from '@orsel/foundation/constants/routeTable';
@@ -7,7 +8,10 @@ import {
   type BottomTabNavigationOptions,
   createBottomTabNavigator,
 } from '@react-navigation/bottom-tabs';
-import { useState } from 'react';
+import { useIsFocused } from '@react-navigation/native';
+import { type ReactNode, useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { readAhead } from './readAhead';
 import { routeComponent } from './routeComponent';
 
 const Tabs = createBottomTabNavigator();
@@ -43,14 +47,27 @@ function tab(name: keyof typeof tabTable, params: object | undefined) {
   );
 }
 
+/** In a browser the other tab stays as it is, below the open one. */
+function Scene({ children }: { children: ReactNode }) {
+  return (
+    <ClosedOff when={!useIsFocused()} style={styles.scene}>
+      {children}
+    </ClosedOff>
+  );
+}
+
+const styles = StyleSheet.create({ scene: { flex: 1 } });
+
 /** The two tabs of "mainPage"; their screens are told what it was opened with. */
 export function MainTabs({ route }: { route: { params?: object } }) {
   const [tabs] = useState(() => [tab('cardHome', route.params), tab('cardMine', route.params)]);
+  useEffect(readAhead, []);
   return (
     <Tabs.Navigator
       backBehavior="none"
       screenOptions={tabOptions}
       tabBar={(bar) => <CardTab {...bar} />}
+      screenLayout={({ children }) => <Scene>{children}</Scene>}
     >
       {tabs}
     </Tabs.Navigator>

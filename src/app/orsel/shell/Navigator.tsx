@@ -1,3 +1,4 @@
+import { Settling } from '@components/Settling';
 import { routeTable } from '@orsel/foundation/constants/routeTable';
 import { Config } from '@orsel/foundation/session/Config';
 import { unseal } from '@orsel/framework/navigation/sealedParams';
@@ -9,6 +10,7 @@ import {
 } from '@react-navigation/native';
 import { createStackNavigator } from '@react-navigation/stack';
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import type { FirstScreen } from './firstScreen';
 import { MainTabs } from './MainTabs';
 import { routeComponent } from './routeComponent';
@@ -26,26 +28,33 @@ export function goBack(): boolean {
   return true;
 }
 
-/** Looks up every title, so it is built once, when the language is known. */
 const buildStack = () => ({
   screenOptions: stackOptions(),
-  screens: Object.entries(routeTable).map(([name, route]) => {
-    const usual = routeOptions(name, route);
-    return (
-      <Stack.Screen
-        key={name}
-        name={name}
-        getComponent={name === 'mainPage' ? () => MainTabs : routeComponent(name, route)}
-        options={(opened) => ({ ...usual, ...ownOptions(route, unseal(opened.route.params)) })}
-      />
-    );
-  }),
+  screens: Object.entries(routeTable).map(([name, route]) => (
+    <Stack.Screen
+      key={name}
+      name={name}
+      getComponent={name === 'mainPage' ? () => MainTabs : routeComponent(name, route)}
+      options={(opened) => ({
+        ...routeOptions(name, route),
+        ...ownOptions(route, unseal(opened.route.params)),
+      })}
+    />
+  )),
 });
 
 const noteRoute = () => Config.getInstance().setCurrentRouteName(navigator.getCurrentRoute()?.name);
 
+/** Names the screen on top. The main tabs are one. */
+const keyOnTop = () => navigator.getRootState()?.routes.at(-1)?.key;
+
 export function Navigator({ first }: { first: FirstScreen }) {
   const [{ screenOptions, screens }] = useState(buildStack);
+  const [onTop, setOnTop] = useState<string>();
+  const onChange = () => {
+    noteRoute();
+    setOnTop(keyOnTop());
+  };
   return (
     <NavigationContainer
       ref={navigator}
@@ -54,11 +63,15 @@ export function Navigator({ first }: { first: FirstScreen }) {
       initialState={{ routes: [first] }}
       // The name of the screen on top, or of the open tab while the tabs are.
       onReady={noteRoute}
-      onStateChange={noteRoute}
+      onStateChange={onChange}
     >
-      <Stack.Navigator screenOptions={() => ({ ...screenOptions, animation: stackAnimation() })}>
-        {screens}
-      </Stack.Navigator>
+      <Settling shown={onTop} style={styles.whole}>
+        <Stack.Navigator screenOptions={() => ({ ...screenOptions, animation: stackAnimation() })}>
+          {screens}
+        </Stack.Navigator>
+      </Settling>
     </NavigationContainer>
   );
 }
+
+const styles = StyleSheet.create({ whole: { flex: 1 } });

@@ -1,4 +1,4 @@
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import { firstKeptDevices } from '@orsel/devices/deviceList';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
@@ -15,7 +15,7 @@ export interface FirstScreen {
  */
 export async function firstScreen(): Promise<FirstScreen> {
   const hasAgreed = await globalSettingDao.getPrivacy();
-  const { data: isSignedIn } = hasAgreed ? await AccountController.getInstance().isLogin() : {};
+  const { data: isSignedIn } = hasAgreed ? await accounts().isLogin() : {};
   if (isSignedIn === undefined) {
     return { name: 'splash' };
   }

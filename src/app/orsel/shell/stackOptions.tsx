@@ -34,6 +34,8 @@ export function stackOptions(): StackNavigationOptions {
     ),
     headerBackButtonDisplayMode: 'minimal',
     headerBackAccessibilityLabel: strings('common.backTxt'),
+    // Both sides alike, so that the title stands in the middle.
+    headerLeftContainerStyle: { marginRight: 10 },
     headerRightContainerStyle: { marginRight: 10 },
   };
 }

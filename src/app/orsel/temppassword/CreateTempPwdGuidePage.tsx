@@ -11,8 +11,7 @@ import { lockPasswords } from './lockPasswords';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** `reloadData` runs when the screen closes. */
-    createTempPwdGuide: { lockInfo: CardDeviceInfoModel; reloadData?: () => void };
+    createTempPwdGuide: { lockInfo: CardDeviceInfoModel };
   }
 }
 
@@ -24,7 +23,6 @@ export class CreateTempPwdGuidePage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'createTempPwdGuide'>) {
     super(props, new CreateTempPwdGuidePageStore(props.params.lockInfo));
-    this.whenClosed(props.params.reloadData);
   }
 
   override render() {

@@ -1,8 +1,9 @@
-import { BehaviorStatisticsController } from '@orsel/cloud/statistics/BehaviorStatisticsController';
+import { statistics } from '@orsel/cloud/statistics/BehaviorStatisticsController';
 import { identity } from '@orsel/foundation/constants/identity';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Clock } from '@orsel/framework/Clock';
+import { acceptsLockTime } from '@orsel/framework/lock/acceptsLockTime';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
@@ -41,7 +42,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
     this.isOneTime = isOneTime;
   }
 
-  readonly chooseStart = async (): Promise<void> => {
+  @actionBound async chooseStart(): Promise<void> {
     const { correct, timeOf, ...wheels } = startWheels(Date.now());
     const chosen = await showWheelPicker(this.pageView, {
       title: '请选择生效时间',
@@ -53,9 +54,9 @@ export class CreateTempPwdPageStore extends BasePageStore {
         this.chosenStart = timeOf(chosen);
       });
     }
-  };
+  }
 
-  readonly choosePeriod = async (): Promise<void> => {
+  @actionBound async choosePeriod(): Promise<void> {
     const chosen = await showWheelPicker(this.pageView, {
       title: '请选择有效期限',
       wheels: [pickerData.data],
@@ -66,9 +67,15 @@ export class CreateTempPwdPageStore extends BasePageStore {
         [this.period = 0] = chosen;
       });
     }
-  };
+  }
 
-  @actionBound create(): Promise<void> {
+  @actionBound async create(): Promise<void> {
+    if (await acceptsLockTime(this.pageView, this.params.lockInfo.lockSn)) {
+      await this.generate();
+    }
+  }
+
+  @actionBound private generate(): Promise<void> {
     this.clock.now = Date.now();
     const { start, period: index, isOneTime } = this;
     const { lockInfo, managePwd } = this.params;
@@ -82,7 +89,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
     this.pageView.replace('tempPwdResult', { lockName, tempPwdModel });
     if (!D1Lock) {
       const use = { keyType, sn, feature };
-      BehaviorStatisticsController.getInstance().event(ACTION_ID.ACTION_KEY, use);
+      statistics().event(ACTION_ID.ACTION_KEY, use);
     }
   }
 }

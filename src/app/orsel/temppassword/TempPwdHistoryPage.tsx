@@ -3,17 +3,15 @@ import { Page } from '@components/Page';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
-import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { PasswordRow } from './PasswordRow';
 import { TempPwdHistoryPageStore } from './TempPwdHistoryPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** `clear`: the screen's own, for its header. */
-    tempPwdHistory: { lockInfo: CardDeviceInfoModel; clear?: () => Promise<void> };
+    tempPwdHistory: { lockInfo: CardDeviceInfoModel };
   }
 }
 
@@ -23,20 +21,16 @@ export class TempPwdHistoryPage extends BaseComponent<
   TempPwdHistoryPageStore,
   ScreenProps<'tempPwdHistory'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions({ clear }: ParamsOf<'tempPwdHistory'>): StackNavigationOptions {
-    return {
-      headerRight: () => <HeaderButton title="清空" onPress={clear} />,
-    };
-  }
-
   constructor(props: ScreenProps<'tempPwdHistory'>) {
     super(props, new TempPwdHistoryPageStore(props.params.lockInfo));
   }
 
-  override componentDidMount(): void {
-    super.componentDidMount();
-    this.props.navigation.setParams({ clear: this.store.clear });
+  protected override header() {
+    const { passwords, clear } = this.store;
+    const isEmpty = !passwords.value?.length;
+    return {
+      headerRight: () => <HeaderButton title="清空" disabled={isEmpty} onPress={clear} />,
+    };
   }
 
   override render() {

@@ -4,17 +4,16 @@ import { Clock } from '@orsel/framework/Clock';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { Loaded } from '@orsel/framework/Loaded';
 import { lockPasswordTitle } from '@orsel/framework/lock/askLockPassword';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
-import { observable, runInAction } from 'mobx';
+import { actionBound, observable, runInAction } from 'mobx';
 import { lockPasswords } from './lockPasswords';
 import { grouped, isPasswordOf } from './passwordText';
 
-const history = () => LocalManagerController.getInstance();
-
 export class TempPwdHistoryPageStore extends BasePageStore {
   readonly name = 'TempPwdHistoryPageStore';
-  readonly passwords = new Loaded(this, () => history().getTempPwdHistory(this.card.lockSn));
+  readonly passwords = new Loaded(this, () => tolvinLocks().getTempPwdHistory(this.card.lockSn));
   readonly clock = new Clock(this);
   /** Whole passwords by the ids of their rows. They go with the screen. */
   readonly revealed = observable.map<string, string>();
@@ -29,7 +28,7 @@ export class TempPwdHistoryPageStore extends BasePageStore {
   }
 
   /** Shows the whole password to who knows the lock's own one of that time. */
-  readonly reveal = async (row: TempPwdRow): Promise<void> => {
+  @actionBound async reveal(row: TempPwdRow): Promise<void> {
     const { reveal, wrong, wrongTip } = lockPasswords(this.card);
     const title = lockPasswordTitle(this.card);
     // Some were once made without one.
@@ -40,7 +39,7 @@ export class TempPwdHistoryPageStore extends BasePageStore {
     const answer = reveal(row, lockPassword);
     await this.whileLoading(this.request(answer));
     const { data: password } = await answer;
-    if (!password || this.hasEnded) {
+    if (!password || this.isLeft) {
       return;
     }
     // With another password of the lock another one has come out.
@@ -51,27 +50,28 @@ export class TempPwdHistoryPageStore extends BasePageStore {
     const isAnotherTry = await askWhether(this.pageView, {
       headerTitle: wrong,
       content: wrongTip,
-      canBtnTxt: '取消',
+      canBtnTxt: inChinese.cancel,
       confirmBtnTxt: '重试',
     });
     if (isAnotherTry) {
       await this.reveal(row);
     }
-  };
+  }
 
-  readonly clear = async (): Promise<void> => {
+  @actionBound async clear(): Promise<void> {
     const isSure =
       !!this.passwords.value?.length &&
       (await askWhether(this.pageView, {
         headerTitle: '清空确认',
         content:
           '系统只在本机保留近 30 天的历史记录，清除临时密码记录后将无法恢复。确定要清除临时密码历史记录吗？',
-        canBtnTxt: '取消',
+        canBtnTxt: inChinese.cancel,
         confirmBtnTxt: '确认',
+        isDangerous: true,
       }));
     if (isSure) {
-      const clearing = history().clearTempPwdHistory(this.card.lockSn);
+      const clearing = tolvinLocks().clearTempPwdHistory(this.card.lockSn);
       await this.whileLoading(this.request(clearing, () => this.passwords.load()));
     }
-  };
+  }
 }

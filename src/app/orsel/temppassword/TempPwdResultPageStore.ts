@@ -1,11 +1,12 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { identity } from '@orsel/foundation/constants/identity';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { observable } from 'mobx';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
+import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
+import { actionBound, observable } from 'mobx';
 import { grouped, isPasswordOf } from './passwordText';
 
 export class TempPwdResultPageStore extends BasePageStore {
@@ -33,6 +34,7 @@ export class TempPwdResultPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
+    this.forbidCapture();
     if (this.isOneTime) {
       this.lookForTheSame();
     }
@@ -41,20 +43,24 @@ export class TempPwdResultPageStore extends BasePageStore {
   /** Some locks know a single password for the same quarter of an hour and the same validity. */
   private lookForTheSame() {
     const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;
-    this.request(LocalManagerController.getInstance().getTempPwdHistory(lockSn), (rows) => {
+    const take = (rows: readonly TempPwdRow[]) => {
       this.isRepeated = rows.some(
         (row) => row.id !== id && row.counter === counter && isPasswordOf(row, tempPwd),
       );
-    });
+    };
+    this.request(tolvinLocks().getTempPwdHistory(lockSn), take, undefined, { isAsked: false });
   }
 
-  readonly copy = (): void => {
+  @actionBound copy(): void {
     new SystemManager().copyContent(this.message);
     this.pageView.showHUDMessage('已复制');
-  };
+  }
 
-  readonly sendSms = (): Promise<void> =>
-    this.request(AppWideController.getInstance().openSms(this.message));
+  @actionBound sendSms(): Promise<void> {
+    return this.request(appWide().openSms(this.message));
+  }
 
-  readonly share = (): void => new SystemManager().shareText(this.message);
+  @actionBound share(): void {
+    new SystemManager().shareText(this.message);
+  }
 }

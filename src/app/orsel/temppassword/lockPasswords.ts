@@ -1,8 +1,8 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
+import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import type { Validity } from '@orsel/lockfamilies/temppwd/generator';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 
@@ -24,7 +24,7 @@ export const lockPasswords = (card: CardDeviceInfoModel): LockPasswords =>
   (families[card.architectureType] ?? tolvin)(card);
 
 function tolvin(card: CardDeviceInfoModel): LockPasswords {
-  const locks = LocalManagerController.getInstance();
+  const locks = tolvinLocks();
   return {
     needed: '临时密码功能要求门锁已经设置管理密码，并且时间和时区设置正确。',
     wrong: '管理员密码错误',
@@ -39,7 +39,7 @@ const families: Readonly<
   Record<string, ((card: CardDeviceInfoModel) => LockPasswords) | undefined>
 > = {
   General(card) {
-    const locks = GeneralLocalManagerController.getInstance();
+    const locks = generalLocks();
     return {
       needed: '临时密码功能要求门锁用户已经设置用户密码，并且时间和时区设置正确。',
       wrong: '用户密码错误',
@@ -56,13 +56,7 @@ const families: Readonly<
       wrong: '远程开锁密码错误',
       wrongTip: '您输入的远程开锁密码与创建该临时密码时使用的远程开锁密码不一致，请重新输入',
       create: (lockPassword, { start, index, oneTime }) =>
-        SmartLockLocalController.getInstance().generateOTPPwd(
-          card.lockSn,
-          start,
-          index,
-          oneTime,
-          lockPassword,
-        ),
+        d1Locks().generateOTPPwd(card.lockSn, lockPassword, start, index, oneTime),
     };
   },
 };

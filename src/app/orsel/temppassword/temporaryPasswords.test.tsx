@@ -1,7 +1,9 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
+import { strings } from '@orsel/i18n/strings';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
@@ -45,6 +47,22 @@ test('a password that starts now does so however long the screen was open', asyn
   expect(typePassword(lock, (params as { tempPwdModel: TempPwdRow }).tempPwdModel.tempPwd)).toBe(
     true,
   );
+});
+
+test('who is in another time zone than the lock hears what time it is there', async () => {
+  const { lockInfo } = await atHome();
+  const there = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-6 * 60);
+  noteBesideLock(lockInfo.lockSn);
+  there.mockRestore();
+  const { press, shows, leads } = openScreen(CreateTempPwdPage, {
+    lockInfo,
+    managePwd: ownPassword,
+  });
+  await press('生成临时密码');
+  const time = timestampToDate(Date.now() + 6 * HOUR);
+  await shows(strings('createTempPwdPage.otherTimeZone', { time }));
+  await press(strings('createTempPwdPage.createAnyway'));
+  await leads('replace', 'tempPwdResult', expect.anything());
 });
 
 test('the history shows a password to who knows that of the lock', async () => {

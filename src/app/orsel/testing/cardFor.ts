@@ -1,5 +1,5 @@
 import { initQEV } from '@orsel/cloud/keys/keyService';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 import { continueAs } from './continueAs';
@@ -8,7 +8,7 @@ import { continueAs } from './continueAs';
 export async function cardFor(user: UserInfo, deviceId: string): Promise<CardDeviceInfoModel> {
   await continueAs(user);
   await initQEV({ phoneNumber: user.account, countryCode: user.countryCode ?? '' });
-  const { devices } = await CardController.getInstance()._getDeviceList();
+  const { devices } = await cards()._getDeviceList();
   const card = devices.find((device) => device.deviceId === deviceId);
   if (!card) {
     throw new Error('The user has no such device');

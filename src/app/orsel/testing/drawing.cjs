@@ -6,6 +6,20 @@ if (process.send) {
   process.once('exit', () => process.exit());
 }
 
+/**
+ * To find something by its name, the style of all that lies in it is looked up, each time in all rules.
+ * The rules of a class never change here, so that whatever has the same classes has the same style.
+ */
+function onceForEachLook(getComputedStyle) {
+  const looks = new Map();
+  return (element, ...more) => {
+    const look = [element.tagName, element.className, element.getAttribute('style')].join('|');
+    const known = looks.get(look) ?? getComputedStyle(element, ...more);
+    looks.set(look, known);
+    return known;
+  };
+}
+
 module.exports = class extends TestEnvironment {
   constructor(config, context) {
     super(config, context);
@@ -28,6 +42,7 @@ module.exports = class extends TestEnvironment {
       AbortController,
       AbortSignal,
     });
+    this.global.getComputedStyle = onceForEachLook(this.global.getComputedStyle);
   }
   exportConditions() {
     return ['node', 'node-addons'];

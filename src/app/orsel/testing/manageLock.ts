@@ -1,4 +1,4 @@
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { deviceDocuments } from '@orsel/devices/profiles/storedProfiles';
 import { connections } from '@orsel/foundation/constants/connections';
@@ -6,7 +6,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { BleMessageController, receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { managedLock, receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
 import type { LockMessage } from '@orsel/lockchannel/LockMessage';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
@@ -39,7 +39,7 @@ export async function manageLock(
 
   channel.init(receiveLockMessage);
   await (lock.hotspot ? connectOnHotspot(lock) : connectOverBluetooth(lock));
-  const manager = BleMessageController.getInstance();
+  const manager = managedLock();
   const verified = nextMessage(ble.BLE_P_CMD_PASS_VERIFY_RET);
   await reported(manager.sendVerifyManageLockPwd(lock.adminPassword ?? ''));
   await verified;
@@ -51,7 +51,7 @@ export async function manageLock(
 }
 
 async function profileOf({ model }: Lock): Promise<DeviceProfile> {
-  const catalogue = await reported(CardController.getInstance().getDevicesProfile());
+  const catalogue = await reported(cards().getDevicesProfile());
   const profile = catalogue?.find(({ DeviceModel }) => DeviceModel === model);
   if (!profile) {
     throw new Error(`The catalogue has no "${model}"`);
@@ -61,8 +61,7 @@ async function profileOf({ model }: Lock): Promise<DeviceProfile> {
 
 /** On the lock's own network there is no cloud: whoever leads there keeps the profiles before. */
 async function keptProfiles(model: DeviceProfile) {
-  const cards = CardController.getInstance();
-  const profiles = await reported(cards.getFeaturesAndUIProfileByDeviceProfile(model));
+  const profiles = await reported(cards().getFeaturesAndUIProfileByDeviceProfile(model));
   const key = `${model.DeviceModel}${model.subMF ?? ''}`;
   deviceDocuments.uiProfile.save(key, profiles.uiProfile);
   deviceDocuments.featuresProfile.save(key, profiles.featuresProfile);

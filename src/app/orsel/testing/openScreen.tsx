@@ -3,7 +3,18 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { toasts } from '@orsel/framework/hud/toasts';
 import { OverlayLayer } from '@orsel/framework/overlay/OverlayLayer';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
-import { configure, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
+import { beforeWorldEnds, leftOn } from '@simulator/testing';
+import {
+  cleanup,
+  configure,
+  fireEvent,
+  render,
+  screen,
+  waitFor,
+  within,
+} from '@testing-library/react';
+import { reaction } from 'mobx';
+import { Observer } from 'mobx-react';
 import type { ComponentType } from 'react';
 import { recordedNavigation } from './recordedNavigation';
 
@@ -17,13 +28,34 @@ configure({
 
 const textsIn = (place: Element): string =>
   [...place.childNodes]
+    .filter(({ nodeName }) => nodeName !== 'STYLE')
     .map((node) => (node instanceof Element ? textsIn(node) : node.textContent))
     .filter(Boolean)
     .join(' | ');
 
 // Answers and events change the screen as they do in the app, not only where a test acts.
 beforeEach(() => Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }));
+// With its screens the app lets go of the phone.
+beforeWorldEnds(async () => {
+  cleanup();
+  await waitFor(() => expect(leftOn()).toEqual([]), { timeout: 3000 });
+});
 afterEach(clearCache);
+/** Toasts that no test has asked for yet: on a busy machine they may go before it looks. */
+let told: string[] = [];
+reaction(
+  () => toasts.current?.text,
+  (text) => text && told.push(text),
+);
+beforeEach(() => {
+  told = [];
+});
+
+function hasBeenTold(text: string | RegExp): boolean {
+  const place = told.findIndex((one) => (typeof text === 'string' ? one === text : text.test(one)));
+  return place >= 0 && told.splice(place, 1).length > 0;
+}
+
 // Jest would wait for the last toast to go.
 afterAll(() => toasts.show('', 0));
 
@@ -42,9 +74,17 @@ export function openScreen<Name extends RouteName>(
   Screen: ComponentType<ScreenProps<Name>>,
   params: ParamsOf<Name>,
 ) {
-  const { steps, navigation } = recordedNavigation();
+  const { steps, navigation, header } = recordedNavigation();
   const { unmount } = render(
     <>
+      <Observer>
+        {() => (
+          <>
+            {header.get().headerLeft?.({})}
+            {header.get().headerRight?.({})}
+          </>
+        )}
+      </Observer>
       <Screen navigation={navigation as ScreenProps<Name>['navigation']} params={params} />
       <OverlayLayer />
     </>,
@@ -70,7 +110,8 @@ export function openScreen<Name extends RouteName>(
       fireEvent.change(field, { target: { value: text } });
     },
     /** Waits until the user can read this, on the screen, in a pop-up or in a toast. */
-    shows: (text: string | RegExp) => screen.findByText(text),
+    shows: (text: string | RegExp) =>
+      waitFor(() => (hasBeenTold(text) ? document.body : screen.getByText(text))),
     /** Waits until the screen has led there, whatever came before and since. */
     leads: (...step: unknown[]) => waitFor(() => expect(steps).toContainEqual(step)),
     /** The user leaves. Otherwise the screen goes with the test. */

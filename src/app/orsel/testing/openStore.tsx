@@ -1,7 +1,7 @@
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { WarnPopup, type WarnPopupProps } from '@orsel/framework/dialogs/WarnPopup';
 import { toasts } from '@orsel/framework/hud/toasts';
-import { LockComponent } from '@orsel/framework/lock/LockComponent';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { isValidElement } from 'react';
 import { recordedNavigation } from './recordedNavigation';
@@ -9,7 +9,7 @@ import { recordedNavigation } from './recordedNavigation';
 // Jest would wait for the last toast to go.
 afterAll(() => toasts.show('', 0));
 
-class UndrawnScreen extends LockComponent {
+class UndrawnScreen extends BaseComponent {
   override render() {
     return null;
   }

@@ -1,4 +1,6 @@
 import type { Navigation } from '@orsel/framework/routes';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { action, observable } from 'mobx';
 
 /** Leads nowhere, and notes where to: `['navigate', 'lockDetailPage', { lockInfo }]`. */
 export function recordedNavigation() {
@@ -8,14 +10,16 @@ export function recordedNavigation() {
     (...to: unknown[]) => {
       steps.push([kind, ...to]);
     };
+  const header = observable.box<StackNavigationOptions>({}, { deep: false });
   const navigation: Navigation = {
+    setOptions: action((options) => header.set(options)),
     navigate: record('navigate'),
     push: record('push'),
     replace: record('replace'),
     goBack: record('goBack'),
-    setParams: record('setParams'),
     reset: record('reset'),
+    isInFront: () => true,
     addListener: () => () => undefined,
   };
-  return { steps, navigation };
+  return { steps, navigation, header };
 }

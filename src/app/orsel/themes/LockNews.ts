@@ -2,7 +2,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { TOAST } from '@orsel/framework/hud/toasts';
-import { isOfOtherLock } from '@orsel/lockusers/LockReading';
+import { isOfOtherLock } from '@orsel/framework/lock/LockReading';
 import { PushPairing } from './PushPairing';
 import { readReport, reportText, type ThemeReport } from './ThemeReport';
 import type { UserOfLock } from './UserOfLock';

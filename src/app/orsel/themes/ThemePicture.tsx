@@ -3,8 +3,7 @@ import { useReconnected } from '@components/useReconnected';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { Log_W } from '@orsel/foundation/log/Log';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { toasts } from '@orsel/framework/hud/toasts';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { Theme } from '@orsel/generallock/themes';
 import { files } from '@platform/files';
 import { useCallback, useEffect, useState } from 'react';
@@ -13,39 +12,39 @@ import type { StyleProp, ViewStyle } from 'react-native';
 interface ThemePictureProps {
   lockInfo: CardDeviceInfoModel;
   theme: Theme;
+  /** The whole picture, or so much of it that its place is filled. */
+  fit?: 'contain' | 'cover';
   style?: StyleProp<ViewStyle>;
 }
 
 /** What a theme looks like. */
-export function ThemePicture({ lockInfo, theme, style }: ThemePictureProps) {
+export function ThemePicture({ fit = 'contain', ...props }: ThemePictureProps) {
+  const { theme, style } = props;
   const { ver, url } = theme.themeDesc;
   switch (ver) {
     case undefined:
     case 4:
-      return <RemotePicture address={url} fit="contain" style={style} />;
+      return <RemotePicture address={url} fit={fit} style={style} />;
     case 2:
     case 3:
-      return <EncryptedPicture lockInfo={lockInfo} theme={theme} style={style} />;
+      return <EncryptedPicture {...props} fit={fit} />;
     default:
-      return <RemotePicture address={undefined} fit="contain" style={style} />;
+      return <RemotePicture address={undefined} fit={fit} style={style} />;
   }
 }
 
 /** One that lies in the cloud under the lock's key, and on the phone once it was seen. */
-function EncryptedPicture({ lockInfo, theme, style }: ThemePictureProps) {
+function EncryptedPicture(props: ThemePictureProps & { fit: 'contain' | 'cover' }) {
+  const { lockInfo, theme, fit, style } = props;
   const [path, setPath] = useState<string>();
   const [hasFailed, setFailed] = useState(false);
   // When the theme has been read again, what could not be had is asked for again too.
   const ask = useCallback(() => {
     let isAwaited = true;
-    fetchPicture(lockInfo, theme).then(({ data, failure }) => {
-      if (!isAwaited) {
-        return;
-      }
-      setPath(data?.filePath);
-      setFailed(!data);
-      if (failure?.displayMessage) {
-        toasts.show(failure.displayMessage);
+    fetchPicture(lockInfo, theme).then(({ data }) => {
+      if (isAwaited) {
+        setPath(data?.filePath);
+        setFailed(!data);
       }
     });
     return () => {
@@ -65,7 +64,7 @@ function EncryptedPicture({ lockInfo, theme, style }: ThemePictureProps) {
   return (
     <RemotePicture
       address={path}
-      fit="contain"
+      fit={fit}
       style={style}
       failureIcon={hasFailed ? 'imageOffOutline' : 'imageOutline'}
       onError={path ? () => drop(path) : undefined}
@@ -77,7 +76,7 @@ async function fetchPicture(
   lockInfo: CardDeviceInfoModel,
   theme: Theme,
 ): Operation<{ filePath: string }> {
-  const locks = GeneralLocalManagerController.getInstance();
+  const locks = generalLocks();
   const encrypted = await locks.downloadTheme(theme, lockInfo);
   return encrypted.failure ? encrypted : locks.decryptTheme(encrypted.data.filePath, lockInfo);
 }

@@ -1,10 +1,11 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { themes as constants } from '@orsel/foundation/constants/themes';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Loaded } from '@orsel/framework/Loaded';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
 import type { ThemesOfUser } from '@orsel/generallock/themes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
@@ -34,13 +35,15 @@ export class UserThemes extends Loaded<ThemesOfUser> {
   readonly news: LockNews;
   /** What was asked last, be it about the themes or of the lock. */
   private readonly last: { question?: Operation<unknown> };
+  /** What this screen waits for; the answer brings the themes. */
+  private asked: Operation<unknown> | undefined;
 
   constructor(
     private readonly screen: BasePageStore,
     options: Options,
   ) {
     const { lockInfo, userInfo, known, isNews, isToldElsewhere, onFailure } = options;
-    const locks = GeneralLocalManagerController.getInstance();
+    const locks = generalLocks();
     const last: UserThemes['last'] = {};
     const read = () => {
       const question = locks.getCustomThemeInfoAndUserDetail(lockInfo, userInfo);
@@ -58,6 +61,11 @@ export class UserThemes extends Loaded<ThemesOfUser> {
         (themes) => themes && options.check(themes),
       ),
     );
+    screen.addListener(EventType.EVENT_TYPE_ON_THEME_CHANGED_SUCCESS, () => {
+      if (!this.asked) {
+        this.load();
+      }
+    });
     this.news = new LockNews(screen, options, {
       isUrgent: (report) => this.isUrgent(report),
       isToldElsewhere,
@@ -82,6 +90,10 @@ export class UserThemes extends Loaded<ThemesOfUser> {
    */
   follow(question: Operation<unknown>): (themes: ThemesOfUser) => void {
     this.last.question = question;
+    this.asked = question;
+    question.then(() => {
+      this.asked = this.asked === question ? undefined : this.asked;
+    });
     const { value: former } = this;
     return (themes) => {
       const isLast = this.last.question === question;
@@ -113,7 +125,7 @@ export class UserThemes extends Loaded<ThemesOfUser> {
       },
       (failure) => this.onRefused(failure),
     );
-    return !this.screen.hasEnded && !!(await question).data;
+    return !this.screen.isLeft && !!(await question).data;
   }
 
   private onRefused(failure: BaseException) {

@@ -1,4 +1,4 @@
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { ThemeAction, ThemeChoice } from './themeRules';
 import type { UserOfLock } from './UserOfLock';
 
@@ -9,7 +9,7 @@ export function askLock(
   themeId: number,
   choice?: ThemeChoice | null,
 ) {
-  const locks = GeneralLocalManagerController.getInstance();
+  const locks = generalLocks();
   switch (action) {
     case 'set':
       return choice?.themeSyncedStatus === 1

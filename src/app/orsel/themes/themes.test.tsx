@@ -1,6 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { JPushService } from '@orsel/cloud/push/JPushService';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
@@ -16,7 +16,6 @@ import { CustomThemeStoragePage } from './library/CustomThemeStoragePage';
 import { CustomThemeSelectThemePage } from './pager/CustomThemeSelectThemePage';
 
 const simulated = simulatedWorld();
-const locks = () => GeneralLocalManagerController.getInstance();
 
 beforeEach(() => JPushService.getInstance().init());
 afterEach(() => JPushService.getInstance().release());
@@ -24,13 +23,13 @@ afterEach(() => JPushService.getInstance().release());
 async function atHome() {
   const { home, user } = robinAtHome(simulated.world);
   const lockInfo = await cardFor(user, home.deviceId);
-  const users = await reported(locks().getUserList(lockInfo));
+  const users = await reported(generalLocks().getUserList(lockInfo));
   const userInfo = users.find(({ currentUser }) => currentUser);
   if (!userInfo) {
     throw new Error('Robin does not use the lock');
   }
-  const read = () => reported(locks().getCustomThemeInfoAndUserDetail(lockInfo, userInfo));
-  const params = { lockInfo, userInfo, shelf: 'all', reloadData: () => undefined } as const;
+  const read = () => reported(generalLocks().getCustomThemeInfoAndUserDetail(lockInfo, userInfo));
+  const params = { lockInfo, userInfo, shelf: 'all' } as const;
   const openTheme = async (themeId: number) =>
     openScreen(CustomThemeSelectThemePage, { ...params, themes: await read(), themeId });
   return { home, lockInfo, userInfo, params, read, openTheme };
@@ -52,7 +51,7 @@ test('the end of several things is told once, when the lock has done them all', 
   const { press, shows } = await openTheme(3);
   await press(set);
   await shows(setting);
-  await reported(locks().deleteTheme(lockInfo, userInfo, 4));
+  await reported(generalLocks().deleteTheme(lockInfo, userInfo, 4));
   home.synchronise();
   const deleted = strings('customThemeInfoPage.deleteThemeTitle', {
     themeName: 'Sea',
@@ -121,6 +120,20 @@ test('what the lock has not heard of is taken back by the same switch; an offlin
   await offline.shows(strings('common.keepAliveNotOnlinePopContent'));
 });
 
+test('a cloud that fails for a moment shuts nothing, and only the switch switches', async () => {
+  const { lockInfo, userInfo } = await atHome();
+  const cloud = faults(simulated.world);
+  cloud.set('GENERAL_LOCK_GET_LOCK_STATUS', { status: 500, times: 1 });
+  cloud.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { status: 500, times: 1 });
+  const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
+  await press(strings('common.retryTxt'));
+  const tip = strings('customThemeInfoPage.themeCountLimitTip', { count: '' });
+  fireEvent.click(await screen.findByText(new RegExp(`^${tip}`)));
+  await press(strings('customThemeInfoPage.themeHeaderTitle'));
+  await shows(strings('customThemeInfoPage.themeSyncingTip'));
+  expect(screen.queryByText(strings('customThemeInfoPage.themeOptTooFrequently'))).toBeNull();
+});
+
 test('a photo becomes a theme; its damaged copy is not used again', async () => {
   const { phone } = simulated.world;
   const { home, params, read, openTheme } = await atHome();
@@ -131,7 +144,7 @@ test('a photo becomes a theme; its damaged copy is not used again', async () => 
   library.close();
 
   const copies = () =>
-    phone.files.within(folders.externalFiles).filter((name) => name.includes('decTheme'));
+    phone.files.within(folders.caches).filter((name) => name.includes('decTheme'));
   await openTheme(home.themes.rows.at(-1)?.themeId ?? 0);
   await waitFor(() => expect(document.querySelector('img[src*=decTheme]')).not.toBeNull());
   expect(copies()).toHaveLength(1);

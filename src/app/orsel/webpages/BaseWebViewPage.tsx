@@ -1,15 +1,18 @@
+import { useKeyboardHeight } from '@components/useKeyboardHeight';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
-import { topInset } from '@orsel/foundation/screen/ScreenUtils';
+import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
 import { BackArrow } from '@orsel/framework/chrome/BackArrow';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { strings } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
 import { openUrl } from '@platform/openUrl';
 import { WebView } from '@platform/webView';
 import type { WebViewHandle } from '@platform/webView.types';
 import type { StackNavigationOptions } from '@react-navigation/stack';
+import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { storeOfPage } from './pageStores';
 import { ScreenWithPageRoads, type WebPageProps } from './ScreenWithPageRoads';
@@ -33,12 +36,8 @@ const LONGEST_WAIT = 30_000;
 export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   private webView: WebViewHandle | null = null;
   private backButtonEnabled = false;
-  private stopGoingBack: (() => void) | undefined;
+  private isCovered = false;
   private loadEnded = () => {};
-
-  static navigationOptions({ type }: WebPageParams): StackNavigationOptions {
-    return { gestureEnabled: isAndroid() || !purchasePages.has(Number(type)) };
-  }
 
   protected readonly loadingColor: string = COLOR.COLOR_2550F7;
 
@@ -49,27 +48,22 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   constructor(props: WebPageProps) {
     const store = new.target.storeOf(props.params);
     super(props, store);
-    this.whenClosed(props.params.reloadData);
     // What follows the "?" are secrets.
     Log('BaseWebViewPage type -> ', store.page.type, store.address.split('?')[0]);
   }
 
-  override componentDidMount(): void {
-    super.componentDidMount();
-    const { navigation } = this.props;
-    // A screen above has its own way back.
-    navigation.addListener('didFocus', () => {
-      this.stopGoingBack = addBackKeyListener(this.goBackInPage);
-    });
-    navigation.addListener('didBlur', () => this.stopGoingBack?.());
-    if (!this.store.address) {
-      this.loadFailed();
-    }
+  protected override header(): StackNavigationOptions {
+    const { type } = this.props.params as Partial<WebPageParams>;
+    return { gestureEnabled: isAndroid() || !purchasePages.has(Number(type)) };
   }
 
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.stopGoingBack?.();
+  override componentDidMount(): void {
+    super.componentDidMount();
+    const { store } = this;
+    store.untilUnmount(addBackKeyListener(() => store.isInFront && this.goBackInPage()));
+    if (!store.address) {
+      this.loadFailed();
+    }
   }
 
   /** Whether the back key has done something here. */
@@ -88,9 +82,15 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
     this.store.webviewRef = view;
   };
 
-  /** Beside the cover, which only the first page has. */
+  private readonly keepCover = (cover: View | null) => {
+    this.isCovered = cover !== null;
+  };
+
   private readonly loadStarted = () => {
     this.loadEnded();
+    if (this.isCovered) {
+      return;
+    }
     const loaded = new Promise<void>((resolve) => {
       this.loadEnded = resolve;
     });
@@ -108,14 +108,8 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
 
   private readonly loadFailed = () => {
     this.loadEnded();
-    const { title, content, button } = this.failedTexts;
-    this.showWarnPopup({
-      headerTitle: title,
-      content,
-      cancelable: false,
-      confirmBtnTxt: button,
-      confirmBtnOnPress: () => this.goBack(),
-    });
+    const { title: headerTitle, content, button: confirmBtnTxt } = this.failedTexts;
+    tellAndLeave(this, { headerTitle, content, confirmBtnTxt });
   };
 
   /** Payments lead into another app. */
@@ -127,10 +121,13 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
     return false;
   };
 
-  /** Without it there would be no way out of a page that doesn't come, but the back key of some phones. */
+  /**
+   * Lies over the first page until that is there. Without it there would be no way out of a page that doesn't
+   * come, but the back key of some phones.
+   */
   private renderCover() {
     return (
-      <View style={styles.cover}>
+      <View ref={this.keepCover} style={styles.cover}>
         <ActivityIndicator size="large" color={this.loadingColor} style={styles.indicator} />
         <View style={[styles.back, { top: topInset() }]}>
           <BackArrow onPress={() => this.goBack()} />
@@ -142,7 +139,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   override render() {
     const { address } = this.store;
     return (
-      <View style={styles.whole}>
+      <AboveKeyboard>
         {address !== '' && (
           <WebView
             ref={this.keepWebView}
@@ -159,9 +156,16 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
             mayOpen={this.mayOpen}
           />
         )}
-      </View>
+      </AboveKeyboard>
     );
   }
+}
+
+/** Android lays the keyboard over the page; an iPhone's page makes room by itself. */
+function AboveKeyboard({ children }: { children: ReactNode }) {
+  const covered = useKeyboardHeight() - bottomInset();
+  const room = isAndroid() && covered > 0 ? { paddingBottom: covered } : undefined;
+  return <View style={[styles.whole, room]}>{children}</View>;
 }
 
 const styles = StyleSheet.create({

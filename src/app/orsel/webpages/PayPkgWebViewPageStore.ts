@@ -1,7 +1,7 @@
 import { payment } from '@orsel/foundation/constants/payment';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
-import { PayController } from '@orsel/purchase/logic/PayController';
+import { purchases } from '@orsel/purchase/logic/PayController';
 import type { PageCommands } from './bridge/PageCommand';
 import { WebPageStore } from './WebPageStore';
 
@@ -16,7 +16,7 @@ export class PayPkgWebViewPageStore extends WebPageStore {
   private pay({ payMethod, orderString }: { payMethod?: unknown; orderString?: unknown }) {
     const order = textOf(orderString) ?? '';
     if (payMethod === WEB_ALIPAY) {
-      this.request(PayController.getInstance().toNativePay(order));
+      this.request(purchases().toNativePay(order));
     } else if (payMethod === WEB_WXPAY) {
       this.pageView.toWxPayWebViewPage(order);
     }

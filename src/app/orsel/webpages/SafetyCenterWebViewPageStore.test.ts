@@ -34,12 +34,15 @@ test('the session lasts as long as the page says, if that is a time', async () =
   const { say, sessionPeriod, close } = openPage();
   globalSettingDao.setLastAccount(world.account('13800000001').phoneNumber);
   const lasts = (data: number) => ({ cmd: 81, retCode: 0, data });
-  for (const period of [0, -1, null, '60000', {}]) {
+  for (const period of [0, -1, null, 'a day', '', {}]) {
     say(82, period);
     expect(await sessionPeriod()).toEqual(lasts(1_296_000_000));
   }
+  // As a number, or as the text that a page has in its list.
   say(82, 60_000);
   expect(await sessionPeriod()).toEqual(lasts(60_000));
+  say(82, '70000');
+  expect(await sessionPeriod()).toEqual(lasts(70_000));
   close();
 });
 
@@ -53,7 +56,8 @@ test('without consent the user is signed out and the app closes', async () => {
   say(73);
   await when(() => toast() === strings('errorMessage.serverApiError'));
   expect(await globalSettingDao.getPrivacy()).toBe(false);
+  // However soon the page is left.
   say(73);
-  await world.events.next('app', ({ app }) => app === 'closed');
   close();
+  await world.events.next('app', ({ app }) => app === 'closed');
 });

@@ -1,5 +1,5 @@
-import { AccountController } from '@orsel/cloud/account/AccountController';
-import { CardController } from '@orsel/devices/CardController';
+import { accounts } from '@orsel/cloud/account/AccountController';
+import { cards } from '@orsel/devices/CardController';
 import { identity } from '@orsel/foundation/constants/identity';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
@@ -23,22 +23,18 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
     [cmd.H5_TO_MINI_APP_SET_SESSION_PERIOD]: setSessionPeriod,
   };
 
-  /** Without consent the user can't stay. The next start asks for it, also if signing out fails. */
   private revokePrivacy() {
-    globalSettingDao.setPrivacy(false);
-    return this.whileLoading(
-      this.request(AccountController.getInstance().logout(), () => this.pageView.exitApp()),
-    );
+    return this.whileLoading(this.request(accounts().withdrawConsent()));
   }
 
   private revokeAccount(message: H5Message) {
     return this.whileLoading(
-      this.request(AccountController.getInstance().revokeAccountReq(), (answer) => {
-        if (answer === 0) {
-          this.pageView.toRevokeAccountPage();
-        } else {
+      this.request(accounts().revokeAccountReq(), (answer) => {
+        if (answer !== 0) {
           // There are devices left.
           this.answerPage(message, null, FAILED);
+        } else if (!this.isLeft) {
+          this.pageView.toRevokeAccountPage();
         }
       }),
     );
@@ -46,7 +42,7 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
 }
 
 const openBrowser = (pages: typeof USER_PRIVACY | typeof USER_MANUAL) =>
-  CardController.getInstance().openBrowser(pages[getCurrentLocal()]);
+  cards().openBrowser(pages[getCurrentLocal()]);
 
 const settingsOfUser = async () => new UserSettingDao(await globalSettingDao.getLastAccount());
 
@@ -57,8 +53,10 @@ async function tellSessionPeriod(message: H5Message, page: PageHost) {
 
 /** In milliseconds. Anything else would end the session at the next touch, or never. */
 async function setSessionPeriod({ data }: H5Message) {
-  if (typeof data === 'number' && Number.isFinite(data) && data > 0) {
+  // A page may send what stands in its list, which is a text.
+  const period = typeof data === 'string' ? Number(data) : data;
+  if (typeof period === 'number' && Number.isFinite(period) && period > 0) {
     const settings = await settingsOfUser();
-    settings.setSessionPeriod(data);
+    settings.setSessionPeriod(period);
   }
 }

@@ -3,21 +3,21 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import { LockComponent } from '@orsel/framework/lock/LockComponent';
-import type { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { openBindingRoad } from '@orsel/framework/devices/openBindingRoad';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { openBindingRoad } from '@orsel/home/catalogue/openBindingRoad';
 import type { PageMessage, WebViewHandle } from '@platform/webView.types';
 import type { H5Reply } from './bridge/PageCommand';
 
-const { H5_MESSAGE_CMD: cmd, WEB_VIEW_TYPE: kind } = webPages;
+const { WEB_VIEW_TYPE: kind } = webPages;
 
 export type WebPageProps = ScreenProps<
   'generalWebviewPage' | 'remoteVideoWebViewPage' | 'wxPayWebViewPage' | 'tempPasswordWebviewPage'
 >;
 
 /** What the screen asks of its store; `WebPageStore` answers it. */
-interface StoreOfPage extends LockPageStore {
+interface StoreOfPage extends BasePageStore {
   readonly lockInfo: CardDeviceInfoModel | undefined;
   readonly address: string;
   webviewRef: Pick<WebViewHandle, 'address' | 'postMessage'> | null;
@@ -26,7 +26,7 @@ interface StoreOfPage extends LockPageStore {
 }
 
 /** The ways from a web page into the app's own screens. */
-export abstract class ScreenWithPageRoads extends LockComponent<StoreOfPage, WebPageProps> {
+export abstract class ScreenWithPageRoads extends BaseComponent<StoreOfPage, WebPageProps> {
   /** `command`: the one by which the page asks; the scanned text answers it. */
   toScanQRCode(command: number): void {
     const onScanResult = (text?: string) =>
@@ -50,7 +50,7 @@ export abstract class ScreenWithPageRoads extends LockComponent<StoreOfPage, Web
   toEditLockUserInfoPage(userInfo: LockUserRow): void {
     const { lockInfo } = this.store;
     if (lockInfo) {
-      this.navigate('editLockUserInfo', { userInfo, lockInfo, reloadData: this.refreshPage });
+      this.navigate('editLockUserInfo', { userInfo, lockInfo });
     }
   }
 
@@ -66,7 +66,6 @@ export abstract class ScreenWithPageRoads extends LockComponent<StoreOfPage, Web
       lockInfo: this.store.lockInfo,
       userInfo,
       type: kind.USER_VOICE_MSG,
-      reloadData: this.refreshPage,
     });
   }
 
@@ -77,12 +76,4 @@ export abstract class ScreenWithPageRoads extends LockComponent<StoreOfPage, Web
   toRevokeAccountPage(): void {
     this.navigate('revokeAccount');
   }
-
-  /** What the page shows may have changed on a screen that it has opened. */
-  private readonly refreshPage = () =>
-    this.store.postMessageToH5({
-      cmd: cmd.H5_TO_MINI_APP_REFRESH_USER_INFO,
-      retCode: 0,
-      data: null,
-    });
 }

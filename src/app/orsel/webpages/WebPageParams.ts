@@ -9,8 +9,6 @@ export interface WebPageParams {
   type: number | `${number}`;
   /** For the pages of a device. */
   lockInfo?: CardDeviceInfoModel;
-  /** Runs when the page closes. */
-  reloadData?: () => void;
 
   // What some pages want besides
 

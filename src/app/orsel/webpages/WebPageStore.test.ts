@@ -1,11 +1,11 @@
 import { initQEV } from '@orsel/cloud/keys/keyService';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { ManagePwdUtils } from '@orsel/foundation/session/ManagePwdUtils';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { serverSign } from '@simulator/keys/serverKey';
 import { simulatedWorld } from '@simulator/testing';
-import { ManagePwdUtils } from './bridge/ManagePwdUtils';
 import type { PageCommands } from './bridge/PageCommand';
 import { BASE_URL, isPlatformPage } from './bridge/platformPages';
 import { WebPageStore } from './WebPageStore';

@@ -1,10 +1,11 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
-import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { PageMessage, WebViewHandle } from '@platform/webView.types';
 import { runInAction } from 'mobx';
 import { answeredByRequest } from './bridge/answeredByRequest';
 import { type H5Message, readH5Message } from './bridge/H5Message';
+import { leadingCommands } from './bridge/leadingCommands';
 import {
   FAILED,
   type H5Reply,
@@ -26,7 +27,7 @@ import type { WebPageParams } from './WebPageParams';
  *       [cmd.H5_TO_MINI_APP_TO_CUSTOM_THEME]: ({ data }) => this.openTheme(data),
  *     };
  */
-export class WebPageStore extends LockPageStore<ScreenWithPageRoads> implements PageHost {
+export class WebPageStore extends BasePageStore<ScreenWithPageRoads> implements PageHost {
   readonly name: string = 'webViewPageStore';
   /** The page's device, if it is about one. */
   readonly lockInfo: CardDeviceInfoModel | undefined;
@@ -66,8 +67,12 @@ export class WebPageStore extends LockPageStore<ScreenWithPageRoads> implements 
   /** For whatever the page posts: only the platform's own pages are heard. */
   onMessage(posted: PageMessage): void {
     const message = readH5Message(posted);
-    if (message) {
-      Log('from a web page, command -> ', message.cmd);
+    if (!message) {
+      return;
+    }
+    Log('from a web page, command -> ', message.cmd);
+    // As with touches, the second of two is not meant for what the first has opened.
+    if (!this.isLeft || !leadingCommands.has(message.cmd)) {
       this.carryOut(this.commonCommands[message.cmd], message);
       this.carryOut(this.pageCommands[message.cmd], message);
     }

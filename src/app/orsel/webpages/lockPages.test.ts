@@ -3,7 +3,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openWebPage } from '@orsel/testing/openWebPage';
@@ -11,6 +11,7 @@ import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
 import { looks } from '@simulator/cloud/Looks';
 import { simulatedWorld } from '@simulator/testing';
+import { action } from 'mobx';
 import { storeOfPage } from './pageStores';
 import { TempPasswordWebviewPageStore } from './temppassword/TempPasswordWebviewPageStore';
 import type { WebPageParams } from './WebPageParams';
@@ -47,7 +48,7 @@ describe('what a page with the door’s camera leaves open is closed', () => {
     ['a look, when the page has told nonsense', [[5, 'visit']], ['close task']],
   ])('%s', async (_, said, closed) => {
     const calls: string[] = [];
-    const locks = GeneralLocalManagerController.getInstance();
+    const locks = generalLocks();
     const note = (what: string) => (told: unknown) => {
       calls.push(`${what} ${typeof told === 'string' ? told : Object(told).tid}`);
       return Promise.resolve({ data: undefined as never });
@@ -142,14 +143,28 @@ test('the users’ page leads to what concerns one of them, and knows the key th
     ]),
   );
   const bj6AuthKeyInfo = { masterUid: '0C71', authType: 1, isBinding: false };
-  const { say, ask, close } = open({ type: 25, lockInfo, bj6AuthKeyInfo }, abilities);
+  const { say, ask, answers, screen, close } = open(
+    { type: 25, lockInfo, bj6AuthKeyInfo },
+    abilities,
+  );
   const leo = { id: 2, userName: 'Leo' };
   for (const cmd of [65, 68, 69]) {
     say(cmd, leo);
     say(cmd, { id: 2 });
     say(cmd);
   }
+  const { store } = screen;
+  const setInFront = action((isInFront: boolean) => {
+    store.isInFront = isInFront;
+  });
+  // The second of two taps comes when the first has led on.
+  setInFront(false);
+  say(69, leo);
   expect(led).toEqual(Object.keys(abilities).map((road) => [road, leo]));
+  setInFront(true);
+  store.onReturn();
+  store.onReturn();
+  expect(answers).toEqual([{ cmd: 66, retCode: 0, data: null }]);
   const answer = { cmd: 83, retCode: 0, requestId: 'r' };
   expect(await ask(83, undefined, 'r')).toEqual({ ...answer, data: bj6AuthKeyInfo });
   close();

@@ -119,7 +119,7 @@ test.each<[keyof typeof kind, Partial<WebPageParams>, string, string]>([
   ],
   [
     'BLE_PAIRING',
-    { extraParams: { v: '1', 'k=': '#' } },
+    { extraParams: { v: '1', sid: 'other', 'k=': '#', appUserId: '666' } },
     'BlePairing/index',
     `${newDevice}&v=1&k%3D=%23`,
   ],

@@ -169,12 +169,14 @@ export function pageAddress(page: WebPageParams): string {
 export const tempPasswordAddress = (page: WebPageParams): string =>
   `${BASE_URL}${path.LOCK_OPEN_TEMP_PASSWORD_H5_URL}?${pageQuery(tempPasswords, page)}`;
 
-/** Names and values both come from the code. */
+/**
+ * Names and values both come from the code, which anybody can print: who is signed in, and what else the
+ * app tells, it can't say anew.
+ */
 function scannedFields({ extraParams = {} }: WebPageParams) {
-  const fields = Object.entries(extraParams).map(([name, value]) => [
-    encoded(name),
-    encoded(value),
-  ]);
+  const fields = Object.entries(extraParams)
+    .filter(([name]) => !newDevice.some((told) => told === name))
+    .map(([name, value]) => [encoded(name), encoded(value)]);
   return Object.fromEntries(fields);
 }
 

@@ -1,4 +1,4 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import { getBuildNumber, isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { STATUS_BAR_HEIGHT } from '@orsel/foundation/screen/ScreenUtils';
 import { Config } from '@orsel/foundation/session/Config';
@@ -29,7 +29,7 @@ const facts = {
   phoneModel: () => encoded(device.model),
   statusBarHeight: STATUS_BAR_HEIGHT,
   /** Each with a comma behind it. */
-  keyIds: () => AppWideController.getInstance().keyIds,
+  keyIds: () => appWide().keyIds,
 
   // The app
   language: getCurrentLocal,

@@ -21,25 +21,23 @@ test.each([
   ],
   ['tempPwd', TempPasswordWebviewPage, {}, '页面加载失败，请稍后再试', '确定'],
 ] as const)(
-  'a page that does not come (%s) closes its screen, and the opener hears of it',
+  'a page that does not come (%s) can be left, and then closes its screen',
   async (place, Page, page, tip, button) => {
     const { home, user } = robinAtHome(simulated.world, 'W7');
     const lockInfo = await cardFor(user, home.deviceId);
-    const reloadData = jest.fn();
-    const { press, shows, leads, close } = openScreen(Page, {
-      type: 9,
-      ...page,
-      lockInfo,
-      reloadData,
-    });
+    const { press, shows, leads, steps } = openScreen(Page, { type: 9, ...page, lockInfo });
     const frame = await screen.findByTitle('Web page');
+    // Nothing lies over the way back for as long as the page may take.
+    await new Promise((done) => setTimeout(done, 1200));
+    expect(screen.queryByRole('dialog')).toBeNull();
+    await press(strings('common.backTxt'));
+    await leads('goBack');
+    steps.splice(0);
     expect(frame.getAttribute('src')).toContain(`/${place}/#`);
     fireEvent.load(frame);
     const text = (key: string) => (key.includes('.') ? strings(key as 'common.confirmTxt') : key);
     await shows(text(tip));
     await press(text(button));
     await leads('goBack');
-    close();
-    expect(reloadData).toHaveBeenCalledTimes(1);
   },
 );

@@ -4,7 +4,7 @@ import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { identity } from '@orsel/foundation/constants/identity';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
@@ -51,7 +51,7 @@ export class AboutUsPage extends BaseComponent<AboutUsPageStore, ScreenProps<'ab
                   ? strings('aboutUsPage.hasNewVersionTitle')
                   : undefined
               }
-              contentColor={COLOR.COLOR_FA2B2D}
+              contentColor={COLOR.COLOR_DA1111}
               showEntryIcon
               onClick={store.checkUpgrade}
             />
@@ -64,10 +64,7 @@ export class AboutUsPage extends BaseComponent<AboutUsPageStore, ScreenProps<'ab
 
 function License({ title, pages }: { title: string; pages: typeof USER_MANUAL }) {
   return (
-    <Touchable
-      role="link"
-      onPress={() => CardController.getInstance().openBrowser(pages[getCurrentLocal()])}
-    >
+    <Touchable role="link" onPress={() => cards().openBrowser(pages[getCurrentLocal()])}>
       <Text style={[textStyles.detail, styles.link]}>{title}</Text>
     </Touchable>
   );

@@ -3,6 +3,7 @@ import { settings } from '@orsel/foundation/settings';
 import { lookForNewerApp } from '@orsel/framework/appversion/newerApp';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { device } from '@platform/device';
+import { actionBound } from 'mobx';
 
 export class AboutUsPageStore extends BasePageStore {
   readonly name = 'AboutUsPageStore';
@@ -13,5 +14,7 @@ export class AboutUsPageStore extends BasePageStore {
     return Config.getInstance().getAccount() !== settings.reviewAccountIos;
   }
 
-  readonly checkUpgrade = () => lookForNewerApp(this);
+  @actionBound checkUpgrade() {
+    return lookForNewerApp(this);
+  }
 }

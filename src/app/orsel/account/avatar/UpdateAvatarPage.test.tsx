@@ -51,10 +51,10 @@ test.each<[PickerFailure, string]>([
 });
 
 test('who refuses the camera can change their mind in the settings', async () => {
-  const { world, press, steps } = open();
+  const { world, press, leads } = open();
   world.phone.refusedPermissions.add('android.permission.CAMERA');
   await press(camera);
   await press(strings('common.confirmTxt'));
-  expect(steps).toEqual([['goBack']]);
+  await leads('goBack');
   await world.events.next('link', ({ title }) => title.includes('settings'));
 });

@@ -1,15 +1,15 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import { Config } from '@orsel/foundation/session/Config';
 import { getFileName } from '@orsel/foundation/utils/StringUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { type PhotoSource, pickPhoto } from '@orsel/framework/pickPhoto';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import type { PickedImage } from '@platform/imagePicker.types';
-import { observable, runInAction } from 'mobx';
+import { actionBound, observable, runInAction } from 'mobx';
 import { photoPermission } from './photoPermission';
-import { type PhotoSource, pickPhoto } from './pickPhoto';
 
 const AVATAR = { width: 800, height: 800, quality: 0.6 };
 
@@ -33,7 +33,7 @@ export class UpdateAvatarPageStore extends BasePageStore {
     const isAllowed = await this.isAllowed(source);
     const photo = isAllowed && (await pickPhoto(this.pageView, source, AVATAR));
     if (photo && !this.hasEnded) {
-      await this.whileLoading(this.updateAvatar(photo), { delay: 0 });
+      await this.whileLoading(this.updateAvatar(photo), { delay: 0, onLeave: this.showSaved });
     }
   });
 
@@ -43,18 +43,8 @@ export class UpdateAvatarPageStore extends BasePageStore {
       callShowAuthPopup: () =>
         this.pageView.showReqAuthPopup({ title: strings(title), content: strings(content) }),
     });
-    if (!isAllowed) {
-      this.pageView.showWarnPopup({
-        content: strings(refusal),
-        cancelable: false,
-        canBtnTxt: strings('common.cancelTxt'),
-        canBtnOnPress: () => this.pageView.goBack(),
-        confirmBtnTxt: strings('common.confirmTxt'),
-        confirmBtnOnPress: () => {
-          AppWideController.getInstance().openAppSettingView();
-          this.pageView.goBack();
-        },
-      });
+    if (!isAllowed && !this.isLeft) {
+      await offerSettings(this.pageView, strings(refusal));
     }
     return isAllowed;
   }
@@ -66,19 +56,22 @@ export class UpdateAvatarPageStore extends BasePageStore {
     return this.request(
       this.upload(photo),
       (url) => {
-        // The picture itself is on show already.
         this.saved = url;
+        // That itself need not come first.
+        this.avatarSource = photo.path;
         this.pageView.showHUDMessage(strings('updateAvatarPage.avatarUpdSuccess'));
       },
-      () => {
-        this.avatarSource = this.saved;
-      },
+      this.showSaved,
     );
+  }
+
+  @actionBound private showSaved() {
+    this.avatarSource = this.saved;
   }
 
   private upload({ path, data }: PickedImage) {
     const { params } = this;
-    const account = AccountController.getInstance();
+    const account = accounts();
     const name = getFileName(path);
     return params.type === 'userAvatar'
       ? account.updateAvatar(name, data)

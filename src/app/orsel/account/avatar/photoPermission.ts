@@ -2,7 +2,7 @@ import {
   requestCameraPermission,
   requestWritePermission,
 } from '@orsel/cloud/permissions/PermissionUtils';
-import type { PhotoSource } from './pickPhoto';
+import type { PhotoSource } from '@orsel/framework/pickPhoto';
 
 /** What either source of photos needs, and what the user reads about it. */
 export const photoPermission = {

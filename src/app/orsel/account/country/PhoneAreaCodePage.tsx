@@ -1,7 +1,9 @@
+import { Page } from '@components/Page';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { Country } from '@orsel/framework/phonenumber/Country';
+import { CountryList } from '@orsel/framework/phonenumber/CountryList';
 import type { ScreenProps } from '@orsel/framework/routes';
-import type { Country } from './Country';
-import { CountryList } from './CountryList';
 import { PhoneAreaCodePageStore } from './PhoneAreaCodePageStore';
 
 /** Where the user picks the country that goes with a phone number. */
@@ -17,6 +19,10 @@ export class PhoneAreaCodePage extends BaseComponent<PhoneAreaCodePageStore> {
 
   override render() {
     const { sections, letterArr } = this.store;
-    return <CountryList sections={sections} letters={letterArr} onSelect={this.selectCountry} />;
+    return (
+      <Page fill ground={COLOR.COLOR_WHITE}>
+        <CountryList sections={sections} letters={letterArr} onSelect={this.selectCountry} />
+      </Page>
+    );
   }
 }

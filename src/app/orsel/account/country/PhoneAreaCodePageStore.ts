@@ -1,8 +1,8 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import type { Country } from './Country';
-import { countrySections } from './countrySections';
+import type { Country } from '@orsel/framework/phonenumber/Country';
+import { countrySections } from '@orsel/framework/phonenumber/countrySections';
 
 export class PhoneAreaCodePageStore extends BasePageStore {
   readonly name = 'PhoneAreaCodePageStore';

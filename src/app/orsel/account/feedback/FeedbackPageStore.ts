@@ -1,4 +1,4 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable } from 'mobx';
@@ -18,7 +18,7 @@ export class FeedbackPageStore extends BasePageStore {
     this.feedbackContent = content;
   }
 
-  readonly feedBack = () => {
+  @actionBound feedBack() {
     const { length } = this.feedbackContent.replace(/\s/g, '');
     if (length === 0) {
       this.pageView.showHUDMessage(strings('feedbackPage.noContentErrorMsg'));
@@ -33,11 +33,11 @@ export class FeedbackPageStore extends BasePageStore {
         confirmBtnOnPress: () => this.send(true),
       });
     }
-  };
+  }
 
   /** The log goes ahead of the text. */
   private send(withLog: boolean) {
-    const sending = AppWideController.getInstance().feedback('', this.feedbackContent, withLog);
+    const sending = appWide().feedback('', this.feedbackContent, withLog);
     return this.whileLoading(
       this.request(sending, () => {
         this.pageView.showHUDMessage(strings('feedbackPage.logUploadSuccessMsg'));

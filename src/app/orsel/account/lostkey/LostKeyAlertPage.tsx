@@ -3,7 +3,6 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { identity } from '@orsel/foundation/constants/identity';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import type { NavigationOptions } from '@orsel/framework/navigationOptions';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { LostKeyAlertPageStore } from './LostKeyAlertPageStore';
@@ -18,10 +17,18 @@ const paragraphs = [
 
 /** Tells that this phone has lost the key with which locks know it. */
 export class LostKeyAlertPage extends BaseComponent<LostKeyAlertPageStore> {
-  static readonly navigationOptions: NavigationOptions = { headerLeft: () => null };
-
   constructor(props: ScreenProps) {
     super(props, new LostKeyAlertPageStore());
+  }
+
+  /** The button is the only way out. */
+  protected override header() {
+    return { headerLeft: () => null };
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    this.takeBackKey(() => undefined);
   }
 
   override render() {

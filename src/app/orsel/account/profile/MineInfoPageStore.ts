@@ -1,10 +1,11 @@
-import { CardController } from '@orsel/devices/CardController';
-import { UserPageStore } from './UserPageStore';
+import { cards } from '@orsel/devices/CardController';
+import { UserPageStore } from '@orsel/framework/UserPageStore';
+import { actionBound } from 'mobx';
 
 export class MineInfoPageStore extends UserPageStore {
   readonly name = 'MineInfoPageStore';
 
-  readonly openNotifyView = () => {
-    this.request(CardController.getInstance().startNotificationSetting());
-  };
+  @actionBound openNotifyView() {
+    this.request(cards().startNotificationSetting());
+  }
 }

@@ -1,10 +1,10 @@
 import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
+import type { UserPageStore } from '@orsel/framework/UserPageStore';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import type { UserPageStore } from './UserPageStore';
 
 /** The user's picture and name; a touch changes them. */
 export const ProfileRows = observer(function ProfileRows({ store }: { store: UserPageStore }) {

@@ -1,5 +1,5 @@
-import { AccountController } from '@orsel/cloud/account/AccountController';
-import { UserPageStore } from './UserPageStore';
+import { accounts } from '@orsel/cloud/account/AccountController';
+import { UserPageStore } from '@orsel/framework/UserPageStore';
 
 export class SetNewPersonalInfoPageStore extends UserPageStore {
   readonly name = 'SetNewPersonalInfoPageStore';
@@ -7,6 +7,6 @@ export class SetNewPersonalInfoPageStore extends UserPageStore {
   override componentWillMount() {
     super.componentWillMount();
     // Asked once: whoever leaves without an answer keeps the name that the cloud gave them.
-    AccountController.getInstance().setNewUserFalse();
+    accounts().setNewUserFalse();
   }
 }

@@ -1,16 +1,21 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { accounts } from '@orsel/cloud/account/AccountController';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
+import { toasts } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { until } from '@orsel/testing/until';
 import { passCaptcha } from '@simulator/cloud/captcha';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { isWrongNumber } from './isWrongNumber';
 import { LoginPage } from './LoginPage';
+import { LoginPageStore } from './LoginPageStore';
 import { lockOutText } from './lockOutText';
 
 test.each([
@@ -59,7 +64,7 @@ describe('a user', () => {
 
   test('signs in once, however often they press, and never sees the form again', async () => {
     const { world } = simulated;
-    const { write, press, shows, steps } = openScreen(LoginPage, {});
+    const { write, press, shows, steps, leads, close } = openScreen(LoginPage, {});
     await write('13800000001', phone);
     await press(send);
     await shows(strings('loginPage.licenseNotAgree'));
@@ -73,10 +78,41 @@ describe('a user', () => {
     await shows(strings('loginPage.SMSIsEmpty'));
     await write(sms.code ?? '', code);
     await press(login);
-    await shows(strings('loginPage.loginSuccess'));
-    expect(steps).toEqual([['replace', 'mainPage']]);
+    await leads('replace', 'mainPage');
+    expect(steps).toHaveLength(1);
     expect(screen.getByText(strings('common.hubLoadingTitle'))).toBeTruthy();
     expect(calls('AUTHENTICATE_LOGIN')).toBe(1);
+    close();
+    expect(toasts.current?.text).toBe(strings('loginPage.loginSuccess'));
+  });
+
+  test('who stops waiting stays signed out, and comes in later with the same code', async () => {
+    const { world } = simulated;
+    Config.getInstance().setUserInfo(null);
+    const store = new LoginPageStore({});
+    const { steps, close } = openStore(store);
+    await accounts().getVerifyCode('13800000001', '86');
+    const sms = await world.events.next('sms');
+    store.changePhone('13800000001');
+    store.agree(true);
+    const asking = store.sendCode();
+    store.ways.giveUp();
+    await asking;
+
+    store.sms.type(sms.code ?? '');
+    const signingIn = store.login();
+    store.ways.giveUp();
+    await signingIn;
+    expect([steps, Config.getInstance().getUserInfo()]).toEqual([[], null]);
+    expect(await accounts().isLogin()).toEqual({ data: false });
+
+    // No press comes in the same moment.
+    await new Promise((pass) => setTimeout(pass));
+    store.login();
+    await until(() => steps.length > 0);
+    expect(steps).toEqual([['replace', 'mainPage']]);
+    expect([calls('AUTHENTICATE_LOGIN'), calls('GENERATE_CERT')]).toEqual([1, 1]);
+    close();
   });
 
   test('may ask for a captcha again when there was none', async () => {

@@ -1,4 +1,6 @@
 import { Button } from '@components/Button';
+import { ClosedOff } from '@components/ClosedOff';
+import { LiveText } from '@components/LiveText';
 import { PhoneField } from '@components/PhoneField';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
@@ -7,11 +9,11 @@ import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { Header } from '@orsel/framework/chrome/Header';
 import { LicenseConsent } from '@orsel/framework/dialogs/LicenseConsent';
+import { CountryRow } from '@orsel/framework/phonenumber/CountryRow';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { CountryRow } from '../country/CountryRow';
 import { CodeField } from './CodeField';
 import { LoginCaptchaModal } from './captcha/LoginCaptchaModal';
 import { LoginPageStore } from './LoginPageStore';
@@ -25,39 +27,42 @@ export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'
 
   override render() {
     const { store } = this;
+    const asksForProof = store.captcha.id !== '';
     return (
       <View style={styles.whole}>
-        <Header />
-        <ScrollView
-          scrollEnabled={isAndroid()}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.content}
-        >
-          {!store.isNetwork && (
-            <Text role="alert" style={[textStyles.detail, styles.offline]}>
-              {strings('errorMessage.networkError')}
-            </Text>
-          )}
-          {store.hideLogo ? <CompactTitle /> : <Welcome />}
-          {this.renderFields()}
-          {store.resetKeyStore && (
-            <Text style={textStyles.caption}>{strings('loginPage.restoreKeyServiceTip')}</Text>
-          )}
-          <View style={styles.consent}>
-            <LicenseConsent
-              given={store.agreePrivacy}
-              onChange={store.agree}
-              words={[
-                strings('loginPage.licenseTip1'),
-                strings('loginPage.licenseTip2'),
-                strings('loginPage.licenseTip3'),
-                strings('loginPage.licenseTip4'),
-              ]}
-            />
-          </View>
-          <Button title={strings('loginPage.loginBtnTxt')} onPress={store.login} />
-        </ScrollView>
-        {store.captcha.id !== '' && <LoginCaptchaModal captcha={store.captcha} />}
+        <ClosedOff when={asksForProof} style={styles.whole}>
+          <Header />
+          <ScrollView
+            scrollEnabled={isAndroid()}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={styles.content}
+          >
+            {!store.isNetwork && (
+              <LiveText style={[textStyles.detail, styles.offline]}>
+                {strings('errorMessage.networkError')}
+              </LiveText>
+            )}
+            {store.hideLogo ? <CompactTitle /> : <Welcome />}
+            {this.renderFields()}
+            {store.resetKeyStore && (
+              <Text style={textStyles.caption}>{strings('loginPage.restoreKeyServiceTip')}</Text>
+            )}
+            <View style={styles.consent}>
+              <LicenseConsent
+                given={store.agreePrivacy}
+                onChange={store.agree}
+                words={[
+                  strings('loginPage.licenseTip1'),
+                  strings('loginPage.licenseTip2'),
+                  strings('loginPage.licenseTip3'),
+                  strings('loginPage.licenseTip4'),
+                ]}
+              />
+            </View>
+            <Button title={strings('loginPage.loginBtnTxt')} onPress={store.login} />
+          </ScrollView>
+        </ClosedOff>
+        {asksForProof && <LoginCaptchaModal captcha={store.captcha} />}
       </View>
     );
   }

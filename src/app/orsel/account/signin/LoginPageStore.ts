@@ -1,5 +1,6 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { appWide } from '@orsel/appwide/AppWideController';
+import type { UpgradeCheck } from '@orsel/appwide/appUpgrade';
+import { type AccountController, accounts } from '@orsel/cloud/account/AccountController';
 import type { CaptchaResult } from '@orsel/cloud/api/captchaPass';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
@@ -10,16 +11,19 @@ import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { TOAST } from '@orsel/framework/hud/toasts';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { type Country, defaultCountry } from '@orsel/framework/phonenumber/Country';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { addKeyboardListener } from '@platform/keyboard';
 import { actionBound, observable, observableRef, when } from 'mobx';
-import { type Country, defaultCountry } from '../country/Country';
 import { Captcha } from './captcha/Captcha';
 import { isWrongNumber } from './isWrongNumber';
 import { lockOutText } from './lockOutText';
 import { tellOtherSignIns } from './otherSignIns';
 import { SmsCode } from './SmsCode';
+
+/** Only for what the user has pressed. */
+const unasked = { isAsked: false };
 
 type Told = 'phoneIsEmpty' | 'licenseNotAgree' | 'SMSIsEmpty' | 'SMSSendSuccess' | 'loginSuccess';
 
@@ -55,9 +59,10 @@ export class LoginPageStore extends BasePageStore {
 
   override componentDidMount() {
     super.componentDidMount();
-    this.request(AccountController.getInstance().getLastAccount(), (account) => {
+    const take = (account: string) => {
       this.phone ||= account;
-    });
+    };
+    this.request(accounts().getLastAccount(), take, undefined, unasked);
     if (isAndroid()) {
       this.untilUnmount(addKeyboardListener(this.makeRoom));
     }
@@ -70,9 +75,8 @@ export class LoginPageStore extends BasePageStore {
   }
 
   private checkAPPUpgrade() {
-    this.request(AppWideController.getInstance().checkAPPUpgrade(true), (check) =>
-      tellNewerApp(this.pageView, check),
-    );
+    const tell = (check?: UpgradeCheck) => tellNewerApp(this.pageView, check);
+    this.request(appWide().checkAPPUpgrade(true), tell, undefined, unasked);
   }
 
   get verifyText() {
@@ -96,7 +100,7 @@ export class LoginPageStore extends BasePageStore {
       this.followsNetwork = true;
       this.netInfoAddEvent();
     }
-    this.request(AccountController.getInstance().initSDK());
+    this.request(accounts().initSDK(), undefined, undefined, unasked);
   }
 
   readonly sendCode = oneAtATime(async () => {
@@ -116,7 +120,7 @@ export class LoginPageStore extends BasePageStore {
 
   private requestCode(phone: string, countryCode: string, pass: CaptchaResult) {
     return this.sms.ask(
-      AccountController.getInstance().getVerifyCode(phone, countryCode, pass),
+      accounts().getVerifyCode(phone, countryCode, pass),
       ({ restoreUserKey = false }) => {
         this.tell('SMSSendSuccess');
         this.resetKeyStore = restoreUserKey;
@@ -131,7 +135,9 @@ export class LoginPageStore extends BasePageStore {
   }
 
   /** One at a time: two first sign-ins side by side would make two keys. */
-  readonly login = oneAtATime(async () => {
+  readonly login = oneAtATime(() => this.signIn());
+
+  private async signIn(): Promise<void> {
     const { phone } = this;
     const { typed } = this.sms;
     const { tel } = this.selectCountry;
@@ -144,23 +150,35 @@ export class LoginPageStore extends BasePageStore {
     } else if (!typed) {
       this.tell('SMSIsEmpty');
     } else {
-      const signingIn = AccountController.getInstance().login(phone, typed, tel);
+      const isMeant = () => this.phone === phone && this.sms.typed === typed;
+      const endWay = this.ways.begin();
+      // Whoever stops waiting stays here, and nobody is signed in behind them.
+      const signingIn = accounts().login(phone, typed, tel, () => endWay() && isMeant());
       await this.whileLoading(this.enter(signingIn), { delay: 0 });
+      if (!this.isLeft && !isMeant()) {
+        // They have pressed again meanwhile, with what stands there now.
+        await this.signIn();
+      }
     }
-  });
+  }
 
   /** Lasts until the home covers this screen: nobody is to see the form again. */
   private async enter(signingIn: ReturnType<AccountController['login']>) {
     await this.request(
       signingIn,
-      () => {
-        this.tell('loginSuccess');
-        this.pageView.replace('mainPage');
+      (user) => {
+        if (user) {
+          this.tell('loginSuccess');
+          this.pageView.replace('mainPage');
+        }
       },
       (failure) => this.tellLockOut(failure),
     );
-    if (!(await signingIn).failure) {
-      await new Promise<void>((covered) => this.untilUnmount(when(() => !this.isInFront, covered)));
+    if ((await signingIn).data) {
+      await new Promise<void>((covered) => {
+        this.untilUnmount(when(() => !this.isInFront, covered));
+        this.untilUnmount(covered);
+      });
     }
   }
 

@@ -1,9 +1,11 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { type LockReactions, ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { LockAtDoor } from '../keyboard/LockAtDoor';
@@ -14,6 +16,8 @@ const { CONNECT_SUCCESS, CONNECT_FAILURE, CONNECT_TIMEOUT, NO_ROUTE_TO_HOST } =
 
 /** Milliseconds between two tries to reach the lock. */
 const GAP = 2000;
+/** Milliseconds after which the phone looks whether the lock is still there: it may not hear that by itself. */
+const WATCH = 3000;
 
 const link = () => PeripheralBleService.getInstance();
 
@@ -27,8 +31,8 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     gone: '与门锁断开连接',
     wrongPassword: '门锁的管理密码错误，请重试',
     tooManyPasswords: '密码输入错误次数过多',
-    cancel: '取消',
-    confirm: '确定',
+    cancel: inChinese.cancel,
+    confirm: inChinese.confirm,
   });
   /** The user has gone to the phone's settings, to let the app reach devices around. */
   private isBeingAllowed = false;
@@ -63,6 +67,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
         this.hearOfLink(status);
       }
     });
+    this.every(WATCH, () => appWide().checkLockConnected());
     this.connect();
   }
 
@@ -80,7 +85,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
   private hearOfLink(status: number) {
     switch (status) {
       case CONNECT_SUCCESS:
-        this.dialogue.send(() => BleMessageController.getInstance().sendGetDeviceInfoReq());
+        this.dialogue.send(() => managedLock().sendGetDeviceInfoReq());
         break;
       case CONNECT_FAILURE:
       case CONNECT_TIMEOUT:
@@ -98,19 +103,19 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     }
   }
 
-  private askToBeLetThrough() {
-    this.pageView.showWarnPopup({
+  private async askToBeLetThrough() {
+    const isWanted = await askWhether(this.pageView, {
       headerTitle: '提示',
       content: '无法连接到门锁，请检查是否开启"本地网络"权限',
-      cancelable: false,
       canBtnTxt: '取消添加',
-      canBtnOnPress: () => this.pageView.goBack(),
       confirmBtnTxt: '去开启',
-      confirmBtnOnPress: () => {
-        this.isBeingAllowed = true;
-        AppWideController.getInstance().openAppSettingView();
-      },
     });
+    if (isWanted) {
+      this.isBeingAllowed = true;
+      appWide().openAppSettingView();
+    } else {
+      this.pageView.goBack();
+    }
   }
 
   /** Whether it is of the chosen model and, where the user has chosen a lock, that lock. */

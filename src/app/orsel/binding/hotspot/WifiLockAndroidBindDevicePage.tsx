@@ -1,6 +1,7 @@
 import { CacheImage } from '@components/CacheImage';
 import { CellGroup } from '@components/CellGroup';
 import { Icon } from '@components/Icon';
+import { LiveText } from '@components/LiveText';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { Text } from '@components/Text';
@@ -59,9 +60,9 @@ export class WifiLockAndroidBindDevicePage extends BaseComponent<
               <ActivityIndicator size={112} color={COLOR.COLOR_2550F7} style={styles.ring} />
             )}
           </View>
-          <Text role="status" style={[textStyles.heading, styles.centred]}>
+          <LiveText style={[textStyles.heading, styles.centred]}>
             {strings(`wifiLockAndroidBindDevice.${states[state]}`)}
-          </Text>
+          </LiveText>
           <Text style={[textStyles.detail, styles.centred]}>
             {strings('wifiLockAndroidBindDevice.scanTip')}
           </Text>

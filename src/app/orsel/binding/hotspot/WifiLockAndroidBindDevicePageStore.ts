@@ -1,17 +1,17 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import type { AccessPoint } from '@orsel/appwide/wifi';
 import { requestLocationPermissionByCallback } from '@orsel/cloud/permissions/PermissionUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
-import { NetConfigController } from '@orsel/lockchannel/NetConfigController';
-import { observable, observableRef } from 'mobx';
+import { lockSetup } from '@orsel/lockchannel/NetConfigController';
+import { action, observable, observableRef } from 'mobx';
 import type { LockAtDoor } from '../keyboard/LockAtDoor';
 
 const SCAN_GAP = 10_000;
 const SCANS = 6;
-
-const phone = () => AppWideController.getInstance();
-const wifi = () => NetConfigController.getInstance();
 
 /** Looks for the networks that locks of the chosen model open, or for that of the chosen lock. */
 export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
@@ -45,15 +45,17 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
       return;
     }
     if (!isAllowed) {
-      this.offerSettings();
+      const isForbidden = '您尚未开启位置权限，无法进行此操作 前往设置开启位置权限。';
+      const { cancel: canBtnTxt, confirm: confirmBtnTxt } = inChinese;
+      offerSettings(this.pageView, isForbidden, { canBtnTxt, confirmBtnTxt });
       return;
     }
     const take = (isOn: boolean) => (isOn ? this.scan() : this.offerWifi());
     // Where the phone can't tell, the search will.
-    this.request(wifi().wifiIsAvailable(), take, () => this.scan());
+    this.request(lockSetup().wifiIsAvailable(), take, () => this.scan(), { isAsked: false });
   }
 
-  private scan() {
+  @action private scan() {
     if (!this.softApWifiName) {
       this.pageView.showHUDMessage(strings('wifiLockAndroidBindDevice.resourceFileError'));
       this.pageView.goBack();
@@ -63,9 +65,10 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
     let scans = 0;
     const look = () => {
       scans += 1;
-      this.request(phone().scanAPDevices(this.scanSSID), (found) => {
+      const take = (found: readonly AccessPoint[]) => {
         this.scanDevices = found;
-      });
+      };
+      this.request(appWide().scanAPDevices(this.scanSSID), take, undefined, { isAsked: false });
     };
     look();
     const stop = this.every(SCAN_GAP, () => {
@@ -81,44 +84,27 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
     });
   }
 
-  private offerRescan() {
-    this.pageView.showWarnPopup({
+  private async offerRescan() {
+    const isWanted = await askWhether(this.pageView, {
       content: strings('wifiLockAndroidBindDevice.noLockFoundTitle'),
-      cancelable: false,
       canBtnTxt: strings('wifiLockAndroidBindDevice.exitTip'),
-      canBtnOnPress: this.leave,
       confirmBtnTxt: strings('wifiLockAndroidBindDevice.reScan'),
-      confirmBtnOnPress: () => this.scan(),
     });
+    if (isWanted) {
+      this.scan();
+    } else {
+      this.pageView.goBack();
+    }
   }
 
-  private offerSettings() {
-    this.pageView.showWarnPopup({
-      content: '您尚未开启位置权限，无法进行此操作 前往设置开启位置权限。',
-      cancelable: false,
-      canBtnTxt: '取消',
-      canBtnOnPress: this.leave,
-      confirmBtnTxt: '确定',
-      confirmBtnOnPress: () => {
-        this.leave();
-        phone().openAppSettingView();
-      },
-    });
-  }
-
-  private offerWifi() {
-    this.pageView.showWarnPopup({
+  private async offerWifi() {
+    const isWanted = await askWhether(this.pageView, {
       content: strings('wifiLockAndroidBindDevice.wifiNotOpenTip'),
-      cancelable: false,
-      canBtnTxt: strings('common.cancelTxt'),
-      canBtnOnPress: this.leave,
       confirmBtnTxt: strings('wifiLockAndroidBindDevice.goToOpenWifi'),
-      confirmBtnOnPress: () => {
-        wifi().openSystemWifiView();
-        this.leave();
-      },
     });
+    if (isWanted) {
+      lockSetup().openSystemWifiView();
+    }
+    this.pageView.goBack();
   }
-
-  private readonly leave = () => this.pageView.goBack();
 }

@@ -1,12 +1,13 @@
 import { GuideScreen } from '@components/GuideScreen';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { localised } from '@orsel/devices/profiles/localised';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
@@ -32,15 +33,11 @@ class WifiLockBindGuidePageStore extends BasePageStore {
   override componentDidMount(): void {
     const { DeviceModel, UIProfile, FeaturesProfile } = this.deviceProfile;
     if (DeviceModel && UIProfile && FeaturesProfile) {
-      this.request(CardController.getInstance().preLoadProfileAndImage(this.deviceProfile));
+      // Where some pictures don't come, the next screens do without them.
+      cards().preLoadProfileAndImage(this.deviceProfile);
       return;
     }
-    this.pageView.showWarnPopup({
-      content: strings('selectDevicePage.resourceLoadFailPopContent'),
-      cancelable: false,
-      confirmBtnTxt: strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle'),
-      confirmBtnOnPress: () => this.pageView.resetMainPage(),
-    });
+    tellNoProfile(this.pageView, () => this.pageView.resetMainPage());
   }
 }
 

@@ -1,5 +1,7 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import type { ParamsOf } from '@orsel/framework/routes';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound, observable, runInAction } from 'mobx';
 import { HotspotLockStore } from './HotspotLockStore';
 
@@ -17,8 +19,8 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
   override componentDidMount(): void {
     this.dialogue.open(this.wanted, {
       content: '已与门锁建立连接，退出将无法管理门锁，是否确定退出？',
-      canBtnTxt: '取消',
-      confirmBtnTxt: '确定',
+      canBtnTxt: inChinese.cancel,
+      confirmBtnTxt: inChinese.confirm,
     });
     super.componentDidMount();
   }
@@ -26,7 +28,7 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
   /** After that the lock is found as on every such screen. */
   @actionBound async connectAp(): Promise<void> {
     this.apConnectState = 'joining';
-    const phone = AppWideController.getInstance();
+    const phone = appWide();
     const { data: hasJoined } = await phone.connectDeviceAP(this.wanted.connectApInfo);
     if (this.hasEnded) {
       // The user may have left before the phone was there.
@@ -47,14 +49,10 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
 
   private tellFailure() {
     const { connectApInfo, ...lock } = this.wanted;
-    this.pageView.showWarnPopup({
-      content: '门锁Wi-Fi连接失败，请重试',
-      cancelable: false,
-      confirmBtnTxt: '确定',
-      confirmBtnOnPress: () => {
-        this.dialogue.handOn();
-        this.pageView.replace('wifiLockIOSConnectAPGuidePage', lock);
-      },
+    const news = { content: '门锁Wi-Fi连接失败，请重试', confirmBtnTxt: inChinese.confirm };
+    tellAndLeave(this.pageView, news, () => {
+      this.dialogue.handOn();
+      this.pageView.replace('wifiLockIOSConnectAPGuidePage', lock);
     });
   }
 }

@@ -1,7 +1,7 @@
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import { NetConfigController } from '@orsel/lockchannel/NetConfigController';
+import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { HotspotGuide } from '../HotspotGuide';
 import type { LockAtDoor } from '../keyboard/LockAtDoor';
 import type { NotesByLanguage } from '../LocalNotes';
@@ -37,7 +37,7 @@ export class WifiLockIOSConnectAPGuidePage extends BaseComponent<
         deviceProfile={this.props.params.deviceProfile}
         notes={notes}
         buttonTitle={strings('wifiLockIOSConnectAPGuidePage.toWiFiPage')}
-        onPress={() => NetConfigController.getInstance().openSystemWifiView()}
+        onPress={() => lockSetup().openSystemWifiView()}
       />
     );
   }

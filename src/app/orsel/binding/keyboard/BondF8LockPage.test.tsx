@@ -10,8 +10,9 @@ import { quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { endManagement } from '@simulator/devices/lock/atDoor';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
+import { publications } from '@simulator/net/publications';
 import { bluetooth } from '@simulator/phone/Bluetooth';
-import { catalogue } from '@simulator/sample/documents';
+import { appInfo, catalogue } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
 import { fireEvent, screen } from '@testing-library/react';
 import { when } from 'mobx';
@@ -56,6 +57,8 @@ test.each([
   [true, 'authPhoneResult', { retCode: 181 }],
   [false, 'cardManageHomePage', {}],
 ])('a lock that knows the phone, being added: %s, leads to %s', async (isAdded, route, params) => {
+  // In a cellar there is no catalogue to be had.
+  publications(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
   const { deviceProfile, leads } = await open({ knowsPhone: true }, isAdded);
   await type('135790');
   await leads('replace', route, { ...params, deviceProfile });
@@ -88,10 +91,19 @@ test('whoever gives five wrong passwords is sent away, and the lock is free', as
   await until(() => !lock.isConnected);
 });
 
-test('a lock that stays silent is left', async () => {
+test('a lock that stays silent is left, sooner when the user wants it', async () => {
   simulated.world.lock({ model: 'Z6R' }).tricks = { silent: true };
   PeripheralBleService.getInstance().init(receiveLockMessage);
   jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const impatient = openStore(new BondF8LockPageStore({}));
+  const hasLeft = () => {
+    impatient.screen.onSuperBackClicked();
+    return impatient.steps.length > 0;
+  };
+  await quickly(until(hasLeft));
+  expect([impatient.steps, impatient.popup()]).toEqual([[['reset', ['mainPage']]], undefined]);
+  impatient.close();
+
   const { popup, press, steps, close } = openStore(new BondF8LockPageStore({}));
   await quickly(when(() => popup()?.content === strings('bondF8Lock.communicationErrorTitle')));
   press(ok);

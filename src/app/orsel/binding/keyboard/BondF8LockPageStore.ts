@@ -1,10 +1,11 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
-import { CardController } from '@orsel/devices/CardController';
+import { appWide } from '@orsel/appwide/AppWideController';
+import { cards } from '@orsel/devices/CardController';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { isAndroid, isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { getNormalUidString } from '@orsel/foundation/utils/StringUtils';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { type LockReactions, ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import { strings } from '@orsel/i18n/strings';
@@ -19,9 +20,6 @@ import { PasswordDialogue } from './PasswordDialogue';
 const DOUBT = 6000;
 /** The first one that can go on advertising while a lock is connected. */
 const ANDROID_8 = 26;
-
-const phone = () => AppWideController.getInstance();
-const cards = () => CardController.getInstance();
 
 /** The phone makes itself known, and a lock in management mode comes to it. */
 export class BondF8LockPageStore extends ManagedLockStore {
@@ -63,7 +61,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
       if (lockInfo.initSet && (isiOS() || device.apiLevel >= ANDROID_8)) {
         // From now on for this lock alone.
         const mode = ble.BLE_ADVERTISING_BOND_MODE_BIND_F8_WITH_OUT_SERVER;
-        phone().startAdvertising(mode, this.lockId, this.keyType);
+        appWide().startAdvertising(mode, this.lockId, this.keyType);
       }
     },
   };
@@ -99,8 +97,13 @@ export class BondF8LockPageStore extends ManagedLockStore {
     if (this.appStateActive) {
       this.advertise();
     } else if (this.appCurrentState === 'background' && !this.isConnected) {
-      phone().stopAdvertising();
+      appWide().stopAdvertising();
     }
+  }
+
+  /** Above, the phone may have talked to another lock, and has stopped to advertise after that. */
+  override onReturn(): void {
+    this.advertise();
   }
 
   private findGuide() {
@@ -108,14 +111,16 @@ export class BondF8LockPageStore extends ManagedLockStore {
     if (deviceProfile || !selectLockDetail) {
       return;
     }
-    this.request(cards().getDeviceProfileByDeviceInfo(selectLockDetail), (profile) => {
+    const take = (profile: DeviceProfile | null) => {
       if (profile) {
         this.guideOf = profile;
         this.dialogue.deviceProfile = profile;
       } else {
         this.tellNoProfile();
       }
-    });
+    };
+    const reading = cards().getDeviceProfileByDeviceInfo(selectLockDetail);
+    this.request(reading, take, undefined, { isAsked: false });
   }
 
   private async begin() {
@@ -132,7 +137,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
       this.advertise();
     };
     // One that can't tell now tells as it begins.
-    const { data: isSafe } = isAndroid() ? await phone().checkSecurityHardware() : {};
+    const { data: isSafe } = isAndroid() ? await appWide().checkSecurityHardware() : {};
     if (this.hasEnded) {
       return;
     }
@@ -144,7 +149,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
   }
 
   private advertise() {
-    if (this.mayAdvertise && !this.isConnected && !this.dialogue.isOver) {
+    if (this.isInFront && this.mayAdvertise && !this.isConnected && !this.dialogue.isOver) {
       this.advertising.start();
     }
   }
@@ -156,17 +161,19 @@ export class BondF8LockPageStore extends ManagedLockStore {
     if (!lockSn) {
       return;
     }
+    const { dialogue } = this;
     const reading = this.request(cards().getDevicesProfile(), (catalogue) => {
-      if (!catalogue?.length) {
-        this.tellNoProfile();
-        return;
-      }
       const isOfModel = ({ SNPrefix = '' }: DeviceProfile) =>
         SNPrefix !== '' && lockSn.toUpperCase().startsWith(SNPrefix.toUpperCase());
-      this.dialogue.deviceProfile = catalogue.find(isOfModel) ?? this.dialogue.deviceProfile;
-      this.dialogue.askLock();
+      dialogue.deviceProfile = catalogue?.find(isOfModel) ?? dialogue.deviceProfile;
+      // Where the phone has no network, the model that the user has chosen will do.
+      if (catalogue?.length || dialogue.deviceProfile) {
+        dialogue.askLock();
+      } else {
+        this.tellNoProfile();
+      }
     });
-    this.whileLoading(reading);
+    this.whileLoading(reading, { onLeave: dialogue.leave });
   }
 
   private tellNoProfile() {
@@ -180,11 +187,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
   /** Bluetooth is off. The user may switch it on again and wait for the lock. */
   private tellLost() {
     this.isConnected = false;
-    this.pageView.showWarnPopup({
-      warnIcon: timeOutIcon,
-      content: strings('bondF8Lock.disconnectTitle'),
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => this.pageView.goBack(),
-    });
+    const content = strings('bondF8Lock.disconnectTitle');
+    tellAndLeave(this.pageView, { warnIcon: timeOutIcon, content, cancelable: true });
   }
 }

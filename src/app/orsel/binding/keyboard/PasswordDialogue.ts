@@ -1,15 +1,16 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import type { Operation } from '@orsel/foundation/results/Outcome';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
 import type { LockReactions, ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { LockSysConfig } from '@orsel/lockchannel/records/LockSysConfig';
-import { SetController } from '@orsel/lockchannel/SetController';
+import { managedSettings } from '@orsel/lockchannel/SetController';
 import { EngineerMode } from './EngineerMode';
 import type { LockAtDoor } from './LockAtDoor';
 import { leadOn } from './leadOn';
@@ -32,8 +33,6 @@ type LeavingQuestion = Pick<WarnPopupOptions, 'content' | 'canBtnTxt' | 'confirm
 const PATIENCE = 10_000;
 const MOST_TRIES = 5;
 const { F8_LOCK_INIT_PWD, LOCK_INPUT_PWD_LENGTH, USE_LOCAL_KEY_TYPE } = CONSTANT;
-
-const manager = () => BleMessageController.getInstance();
 
 /**
  * Has the owner of a lock that the phone has just met prove by its management password that it is theirs,
@@ -84,9 +83,9 @@ export class PasswordDialogue {
     [ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI]: () => {
       if (!this.isOver) {
         this.isLinkHandedOn = true;
-        manager().endManage();
+        managedLock().endManage();
         const { pageView } = this.store;
-        this.end({ content: this.words.gone, confirmBtnOnPress: () => pageView.goBack() });
+        this.end({ content: this.words.gone }, () => pageView.goBack());
       }
     },
   };
@@ -97,11 +96,16 @@ export class PasswordDialogue {
     this.lock = lock;
     this.deviceProfile = lock.deviceProfile;
     this.engineerMode.isOn = lock.engineerModeEnable ?? false;
-    manager().selectLockDetail = lock.selectLockDetail ?? null;
-    const phone = AppWideController.getInstance();
-    this.store.request(phone.getCerId(USE_LOCAL_KEY_TYPE.QEV), (certificate) => {
-      this.phoneMark = (certificate ?? '').slice(12, 16).toUpperCase();
-    });
+    managedLock().selectLockDetail = lock.selectLockDetail ?? null;
+    const phone = appWide();
+    this.store.request(
+      phone.getCerId(USE_LOCAL_KEY_TYPE.QEV),
+      (certificate) => {
+        this.phoneMark = (certificate ?? '').slice(12, 16).toUpperCase();
+      },
+      undefined,
+      { isAsked: false },
+    );
   }
 
   /** Sends a command. A lock that does not answer it in time is left. */
@@ -118,12 +122,12 @@ export class PasswordDialogue {
         resolve();
       };
     });
-    this.store.whileLoading(answer);
+    this.store.whileLoading(answer, { onLeave: this.leave });
     this.store.request(command());
   }
 
   askLock(): void {
-    this.send(() => manager().sendGetLockInfoFromLock());
+    this.send(() => managedLock().sendGetLockInfoFromLock());
   }
 
   /** The lock has told its configuration. */
@@ -131,14 +135,14 @@ export class PasswordDialogue {
     if (initSet) {
       this.askPassword();
     } else if (F8_LOCK_INIT_PWD) {
-      this.send(() => SetController.getInstance().sendSetAdminPwd(F8_LOCK_INIT_PWD));
+      this.send(() => managedSettings().sendSetAdminPwd(F8_LOCK_INIT_PWD));
     } else {
       this.end();
     }
   }
 
   /** Tells why nothing more can come of it: the lock is silent, if not told. Only the first reason counts. */
-  end(reason: WarnPopupOptions = { content: this.words.silent }): void {
+  end(reason: WarnPopupOptions = { content: this.words.silent }, leave = this.leave): void {
     if (this.isOver) {
       return;
     }
@@ -146,13 +150,8 @@ export class PasswordDialogue {
     this.stopWaiting();
     const { pageView } = this.store;
     pageView.hidenPwdView();
-    pageView.showWarnPopup({
-      warnIcon: timeOutIcon,
-      cancelable: false,
-      confirmBtnTxt: this.words.confirm,
-      confirmBtnOnPress: this.leave,
-      ...reason,
-    });
+    const news = { warnIcon: timeOutIcon, confirmBtnTxt: this.words.confirm, ...reason };
+    tellAndLeave(pageView, news, leave);
   }
 
   private async askPassword(): Promise<void> {
@@ -174,7 +173,7 @@ export class PasswordDialogue {
     }
     this.askedFor = undefined;
     if (password && password.length >= LOCK_INPUT_PWD_LENGTH.DEFAULT) {
-      this.send(() => manager().sendVerifyManageLockPwd(password));
+      this.send(() => managedLock().sendVerifyManageLockPwd(password));
     } else {
       this.leave();
     }
@@ -190,6 +189,7 @@ export class PasswordDialogue {
       this.end({ content: tooManyPasswords, warnIcon: undefined });
       return;
     }
+    // What the lock or the phone has to say may take its place, and is no answer.
     this.store.pageView.showWarnPopup({
       content: wrongPassword,
       cancelable: false,
@@ -200,7 +200,8 @@ export class PasswordDialogue {
     });
   }
 
-  private readonly leave = (): void => {
+  /** The user doesn't want to go on with this lock. */
+  readonly leave = (): void => {
     this.handOn();
     this.store.exitManage();
   };
@@ -218,7 +219,7 @@ export class PasswordDialogue {
       return;
     }
     if (this.hasSpoken) {
-      manager().sendExitManage();
+      managedLock().sendExitManage();
     } else {
       PeripheralBleService.getInstance().closeLink();
     }

@@ -1,7 +1,7 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { Log_W } from '@orsel/foundation/log/Log';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { LockAtDoor } from './LockAtDoor';
 
 /**
@@ -15,7 +15,7 @@ export function leadOn(store: ManagedLockStore, lock: LockAtDoor, knowsPhone: bo
     pageView.replace('cardManageHomePage', { deviceProfile });
     return;
   }
-  LocalManagerController.getInstance()
+  tolvinLocks()
     .resumeLocalLock(store.lock?.lockSn ?? '')
     .catch((failure) => Log_W('The lock stays hidden on this phone', failure));
   if (!knowsPhone) {

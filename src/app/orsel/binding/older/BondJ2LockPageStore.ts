@@ -3,8 +3,10 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observable } from 'mobx';
+import { whyUnanswered } from '../qr/whyNotBound';
 
 const { MAGIC_NUM } = CONSTANT.GENERAL_QR_CODE_FORMAT;
 
@@ -39,17 +41,22 @@ export class BondJ2LockPageStore extends BasePageStore {
   private sendSms(address: string) {
     return this.whileLoading(
       this.request(
-        LocalManagerController.getInstance().sendBindJ2SMS(address),
+        tolvinLocks().sendBindJ2SMS(address),
         (phone) => {
           this.smsPhone = phone ?? '';
         },
-        ({ code }) => this.tell(reasons[Number(code)] ?? '服务器短信验证码发送失败，请联系客服'),
+        (failure) =>
+          this.tell(
+            reasons[Number(failure.code)] ??
+              whyUnanswered(failure) ??
+              '服务器短信验证码发送失败，请联系客服',
+          ),
       ),
       { delay: 0 },
     );
   }
 
   private tell(content: string) {
-    this.pageView.showWarnPopup({ content, confirmBtnTxt: '确定' });
+    this.pageView.showWarnPopup({ content, confirmBtnTxt: inChinese.confirm });
   }
 }

@@ -1,10 +1,10 @@
 import { Page } from '@components/Page';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Loaded } from '@orsel/framework/Loaded';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { ModelCell } from '@orsel/framework/widgets/ModelCell';
+import { ModelCell } from '@orsel/home/older/catalogue/ModelCell';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { olderModels } from './olderModels';
@@ -12,7 +12,7 @@ import { olderModels } from './olderModels';
 class SelectLockPageStore extends BasePageStore {
   readonly name = 'SelectLockPageStore';
   /** Tells how the models look, and what their roads have to show. */
-  readonly catalogue = new Loaded(this, () => CardController.getInstance().getDevicesProfile());
+  readonly catalogue = new Loaded(this, () => cards().getDevicesProfile());
 
   override componentDidMount(): void {
     this.catalogue.load();

@@ -1,11 +1,11 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
-import { CardController } from '@orsel/devices/CardController';
+import { appWide } from '@orsel/appwide/AppWideController';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
-import { observableRef } from 'mobx';
+import { actionBound, observableRef } from 'mobx';
 
 export class BondGuidePageStore extends BasePageStore {
   readonly name = 'BondGuidePageStore';
@@ -31,38 +31,37 @@ export class BondGuidePageStore extends BasePageStore {
   private findProfile() {
     const { deviceInfo = {} } = this;
     return this.whileLoading(
-      this.request(
-        CardController.getInstance().getDeviceProfileByDeviceInfo(deviceInfo),
-        (found) => {
-          if (found) {
-            this.deviceProfile = found;
-            this.checkPhone();
-          } else {
-            tellNoProfile(this.pageView);
-          }
-        },
-      ),
+      this.request(cards().getDeviceProfileByDeviceInfo(deviceInfo), (found) => {
+        if (found) {
+          this.deviceProfile = found;
+          this.checkPhone();
+        } else {
+          tellNoProfile(this.pageView);
+        }
+      }),
+      { onLeave: () => this.pageView.goBack() },
     );
   }
 
   /** Not every Android phone keeps its keys in hardware of their own. */
   private checkPhone() {
     if (isAndroid()) {
-      this.request(AppWideController.getInstance().checkSecurityHardware(), (isThere) => {
+      const take = (isThere: boolean) => {
         if (!isThere) {
           this.pageView.showNotSupportSafeZoneDialog({
             canOnPress: () => this.pageView.goBack(),
             btnOnPress: this.start,
           });
         }
-      });
+      };
+      this.request(appWide().checkSecurityHardware(), take, undefined, { isAsked: false });
     }
   }
 
-  readonly start = (): void => {
+  @actionBound start(): void {
     const { deviceProfile, pageView } = this;
     if (deviceProfile) {
       pageView.replace('bondMobile', { deviceProfile });
     }
-  };
+  }
 }

@@ -10,7 +10,9 @@ import { openStore } from '@orsel/testing/openStore';
 import { quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
+import { bluetooth } from '@simulator/phone/Bluetooth';
 import { simulatedWorld } from '@simulator/testing';
+import { runInAction } from 'mobx';
 import { BondMobilePage } from './BondMobilePage';
 import { BondMobilePageStore } from './BondMobilePageStore';
 
@@ -38,7 +40,7 @@ test('a lock that refuses the phone may take it next time, and the account hears
   await press(strings('common.retryTxt'));
   await press(strings('bondMobile.completeTitle'));
   await leads('goBack');
-  expect(robin.has(lock.serial)).toBe(true);
+  await until(() => robin.has(lock.serial));
 });
 
 test('without a network the user knows when the lock will be in the account', async () => {
@@ -52,9 +54,23 @@ test('without a network the user knows when the lock will be in the account', as
 
 test('nobody waits for a lock that does not come, or falls silent', async () => {
   jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance'] });
-  await continueAs(simulated.world.signIn(simulated.world.account('13800000001')));
+  const { world } = simulated;
+  await continueAs(world.signIn(world.account('13800000001')));
   const store = new BondMobilePageStore({ DeviceModel: 'D9' });
   const { popup, close } = openStore(store);
+  const isFound = () => bluetooth(world).isAdvertising;
+  await quickly(until(isFound));
+  // Somebody rings at another door meanwhile.
+  runInAction(() => {
+    store.isInFront = false;
+  });
+  await quickly(until(() => !isFound()));
+  expect(popup()).toBeUndefined();
+  runInAction(() => {
+    store.isInFront = true;
+    store.onReturn();
+  });
+  await quickly(until(isFound));
   await quickly(until(() => popup()?.content === strings('bondMobile.connectTimeoutTitle')));
   AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, '1200000000000001');
   await quickly(until(() => store.state === 'failed'));

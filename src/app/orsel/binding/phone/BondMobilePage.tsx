@@ -1,4 +1,5 @@
 import { Button } from '@components/Button';
+import { LiveText } from '@components/LiveText';
 import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
@@ -46,9 +47,9 @@ export class BondMobilePage extends BaseComponent<BondMobilePageStore, ScreenPro
             <LockAndPhone link={state} />
           )}
         </View>
-        <Text role="status" style={[textStyles.title, styles.centred, { color }]}>
+        <LiveText style={[textStyles.title, styles.centred, { color }]}>
           {strings(`bondMobile.${title}`)}
-        </Text>
+        </LiveText>
         {state === 'bound' && this.renderReport()}
       </Page>
     );

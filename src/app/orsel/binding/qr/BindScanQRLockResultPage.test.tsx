@@ -84,6 +84,8 @@ test('without a wish the lock gets a name from its model, or keeps the one it ha
     QRResult: JSON.stringify(code),
   });
   await shows(text('checkingBindResultTitle'));
+  faults(app.world).set('GENERAL_LOCK_GET_BIND_STATUS', { status: 500, times: 1 });
+  await shows(strings('errorMessage.serverApiError'));
   home.binding?.typeCode();
   await shows('请输入自定义设备名称');
   const name = `A very long lock ${home.lock.serial.slice(-4, -1)}`;
@@ -166,6 +168,12 @@ test('a lock that knows phones by their numbers has an SMS sent', async () => {
   const { account } = await atNewLock();
   const lock = app.world.lock({ model: 'J2R', isNew: true });
   const scanned = { deviceProfile: profileOf('J2R'), QRResult: smsAddress(lock, account) };
+  app.world.phone.online = false;
+  const inVain = openScreen(BindScanQRLockResultPage, scanned);
+  await inVain.shows(strings('errorMessage.networkError'));
+  inVain.close();
+  app.world.phone.online = true;
+
   const { shows, press, leads, close } = openScreen(BindScanQRLockResultPage, scanned);
   await shows(text('sendCodeSuccessTitle'));
   await press(ok);

@@ -1,5 +1,6 @@
 import { Button } from '@components/Button';
 import { CacheImage } from '@components/CacheImage';
+import { LiveText } from '@components/LiveText';
 import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
@@ -72,7 +73,7 @@ export class BindScanQRLockResultPage extends BaseComponent<
   }
 
   override render() {
-    const { bindState, deviceProfile, sms, showBindCode, showBindTipBtn } = this.store;
+    const { bindState, deviceProfile, sms, trouble, showBindCode, showBindTipBtn } = this.store;
     const isBusy = bindState === 'sending' || bindState === 'checking';
     const isRevealed = bindState === 'checking' && showBindCode;
     return (
@@ -82,9 +83,9 @@ export class BindScanQRLockResultPage extends BaseComponent<
           resizeMode="contain"
           style={styles.picture}
         />
-        <Text role="status" style={[textStyles.title, styles.text]}>
+        <LiveText style={[textStyles.title, styles.text]}>
           {strings(`bindScanQRLockResultPage.${states[bindState]}`)}
-        </Text>
+        </LiveText>
         {isRevealed && (
           <Text style={[textStyles.body, styles.text]}>
             {strings('bindScanQRLockResultPage.inputCompletedContent1')}
@@ -92,6 +93,9 @@ export class BindScanQRLockResultPage extends BaseComponent<
         )}
         {(isRevealed || bindState === 'typing') && <Text style={styles.code}>{sms}</Text>}
         {isBusy && <ActivityIndicator color={COLOR.COLOR_A3A3A3} />}
+        {bindState === 'checking' && trouble && (
+          <LiveText style={[textStyles.detail, styles.text]}>{trouble}</LiveText>
+        )}
         {bindState === 'checking' && showBindTipBtn && (
           <Touchable onPress={this.store.revealCode} style={styles.reveal}>
             <Text style={styles.link}>{strings('bindScanQRLockResultPage.showBindCodeTitle')}</Text>

@@ -1,15 +1,15 @@
 import { isBindingAddress } from '@orsel/cloud/api/OrselAPI';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import type { BindingCode } from '@orsel/generallock/binding';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, computed, observable } from 'mobx';
 import { deviceMarkOf } from '../scan/DeviceCode';
 import { LockWait } from './LockWait';
@@ -33,8 +33,6 @@ type BindState =
 interface ResultView extends BaseComponent {
   toLockDetailPage(lockInfo: CardDeviceInfoModel): void;
 }
-
-const locks = () => GeneralLocalManagerController.getInstance();
 
 export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
   readonly name = 'BindScanQRLockResultPageStore';
@@ -69,9 +67,13 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     return this.takesCodeItself && this.wait.seconds >= DOUBT;
   }
 
+  get trouble(): string | undefined {
+    return this.wait.trouble;
+  }
+
   override componentDidMount(): void {
     const { deviceProfile, QRResult } = this;
-    this.request(CardController.getInstance().parseGeneralQRCode(QRResult), (general) => {
+    this.request(cards().parseGeneralQRCode(QRResult), (general) => {
       if (general) {
         const isOfModel = general.deviceMarkString === deviceMarkOf(deviceProfile);
         const data = general.customDataString ?? '';
@@ -88,16 +90,15 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
 
   private bind(code: BindingCode | CodeFault) {
     if (typeof code === 'string') {
-      this.tellAndLeave({
+      tellAndLeave(this.pageView, {
         headerTitle: strings('common.tipTxt'),
         content: strings(`bindScanQRLockResultPage.${code}`),
-        cancelable: false,
       });
       return;
     }
     this.code = code;
     this.request(
-      locks().sendBindGeneralLockSMS(code),
+      generalLocks().sendBindGeneralLockSMS(code),
       () => {
         if (this.takesCodeItself) {
           this.waitForLock();
@@ -109,7 +110,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
         this.bindState = 'failed';
         const news = whyNotBound(failure);
         if (news) {
-          this.tellAndLeave(news);
+          tellAndLeave(this.pageView, { ...news, cancelable: true });
         }
       },
     );
@@ -117,7 +118,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
 
   private sendSms() {
     this.request(
-      LocalManagerController.getInstance().sendBindJ2SMS(this.QRResult),
+      tolvinLocks().sendBindJ2SMS(this.QRResult),
       () => {
         this.bindState = 'smsSent';
       },
@@ -129,14 +130,6 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
         });
       },
     );
-  }
-
-  private tellAndLeave(news: WarnPopupOptions) {
-    this.pageView.showWarnPopup({
-      ...news,
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => this.pageView.goBack(),
-    });
   }
 
   /** The lock has the code, or gets it from the cloud, and tells the cloud when it is bound. */

@@ -1,7 +1,8 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Poll } from '@orsel/framework/Poll';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { observable } from 'mobx';
 
 const BOUND = 1;
@@ -22,6 +23,8 @@ interface Outcome {
 export class LockWait {
   /** How long that takes already. Time in the background doesn't count: nothing is asked there. */
   @observable accessor seconds = 0;
+  /** Why the cloud can't be asked for the moment. */
+  @observable accessor trouble: string | undefined;
 
   constructor(
     private readonly store: BasePageStore,
@@ -35,12 +38,19 @@ export class LockWait {
       poll.stop();
     };
     const poll = new Poll(store, {
-      ask: () => GeneralLocalManagerController.getInstance().getBindGeneralLockStatus(deviceId),
+      ask: () => generalLocks().getBindGeneralLockStatus(deviceId),
       take: ({ status, deviceInfo }) => {
+        this.trouble = undefined;
         if (status === BOUND) {
           end();
+          if (deviceInfo) {
+            noteBesideLock(deviceInfo.lockSn);
+          }
           outcome.onBound(deviceInfo);
         }
+      },
+      onFailure: ({ displayMessage }) => {
+        this.trouble = displayMessage;
       },
       gap: GAP,
     });

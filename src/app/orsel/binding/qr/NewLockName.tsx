@@ -8,7 +8,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -17,14 +17,14 @@ const LONGEST = 20;
 
 /** Lets the user name a lock that has just become theirs, and then goes on to it in any case. */
 export class NewLockName {
-  private readonly popup = new OverlaySlot();
+  private readonly popup: OverlaySlot;
 
   constructor(
     private readonly store: BasePageStore,
     private readonly lock: CardDeviceInfoModel,
     private readonly goOn: () => void,
   ) {
-    store.untilUnmount(() => this.popup.endWithScreen());
+    this.popup = new OverlaySlot(store);
   }
 
   /** `usual`: what the lock is called when the user has no wish. */
@@ -51,17 +51,17 @@ export class NewLockName {
     }
   };
 
-  private rename(name: string, onFailure?: () => void) {
-    const renaming = GeneralLocalManagerController.getInstance().setLockDisplayName(
-      this.lock,
-      name,
-    );
+  /** `otherwise`: what happens without the name. */
+  private rename(name: string, otherwise?: () => void) {
+    const renaming = generalLocks().setLockDisplayName(this.lock, name);
     const take = () => {
       this.popup.hide();
       this.lock.name = name;
       this.goOn();
     };
-    return this.store.whileLoading(this.store.request(renaming, take, onFailure));
+    return this.store.whileLoading(this.store.request(renaming, take, otherwise), {
+      onLeave: otherwise,
+    });
   }
 }
 

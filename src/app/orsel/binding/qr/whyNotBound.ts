@@ -18,9 +18,15 @@ export function whyNotBound({ requestType, code }: BaseException): WarnPopupOpti
     : undefined;
 }
 
+/** A request that has found no network is told in the app's usual words; nothing for others. */
+export const whyUnanswered = ({ code, displayMessage }: BaseException): string | undefined =>
+  code === BaseException.SOCKET_ERROR || code === BaseException.SOCKET_TIMEOUT_ERROR
+    ? displayMessage
+    : undefined;
+
 /** Why no SMS says what to type at the lock. */
-export function whyNoSms({ code }: BaseException): string {
-  switch (code) {
+export function whyNoSms(failure: BaseException): string {
+  switch (failure.code) {
     case BaseException.ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER: {
       const { APP_NAME: appName } = CONSTANT.APP_DEVELOPER;
       return strings('bindScanQRLockResultPage.phoneNumberNotRegisterTitle', { appName });
@@ -32,6 +38,6 @@ export function whyNoSms({ code }: BaseException): string {
     case BaseException.ERROR_HTTP_SEND_CODE_ERROR_OFTEN:
       return strings('bindScanQRLockResultPage.sendCodeFrequentlyTitle');
     default:
-      return strings('bindScanQRLockResultPage.sendCodeFailedTitle');
+      return whyUnanswered(failure) ?? strings('bindScanQRLockResultPage.sendCodeFailedTitle');
   }
 }

@@ -1,9 +1,10 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { observableRef } from 'mobx';
+import { actionBound, observableRef } from 'mobx';
 
 const {
   GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_DEVICE_IS_NULL: NO_SUCH_LOCK,
@@ -26,7 +27,8 @@ export class GeneralLockResetAdminPwdTipPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    const reading = GeneralLocalManagerController.getInstance().getResetAdminPwdData(this.payload);
+    this.forbidCapture();
+    const reading = generalLocks().getResetAdminPwdData(this.payload);
     this.whileLoading(
       this.request(
         reading,
@@ -36,17 +38,17 @@ export class GeneralLockResetAdminPwdTipPageStore extends BasePageStore {
         },
         this.giveUp,
       ),
+      { onLeave: () => this.pageView.goBack() },
     );
   }
 
-  private readonly giveUp = ({ requestType }: BaseException) =>
-    this.pageView.showWarnPopup({
+  @actionBound private giveUp({ requestType }: BaseException) {
+    tellAndLeave(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings(`generalLockResetAdminPwdTipPage.${reasonFor(requestType)}`),
-      cancelable: false,
       confirmBtnTxt: strings('common.backTxt'),
-      confirmBtnOnPress: () => this.pageView.goBack(),
     });
+  }
 }
 
 function reasonFor(requestType: number | undefined) {

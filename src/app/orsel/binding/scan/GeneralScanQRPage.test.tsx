@@ -65,6 +65,7 @@ const back = strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle');
 test.each([
   [`${ACTIVATE_URL.ACTIVATE}?sn=1&rand=2&sign=null`, wrongCode, back],
   [pairing('7', 'k'), otherApp, ok],
+  [pairing(appId, ''), strings('bindScanQRLockGuidePage.bleParingQRParamErrorTitle'), ok],
   [link(`m=7&appId=${appId}`), otherApp, ok],
   [link(`appId=${appId}&appId=${appId}`), otherApp, ok],
   [link('', '%'), wrongCode, ok],
@@ -79,12 +80,7 @@ test.each([
   expect(steps).toEqual([['goBack']]);
 });
 
-test('a device to pair without its key, and any without the catalogue, are not added', async () => {
-  const { shows, press, steps, close } = scan(pairing(appId, ''));
-  await shows(strings('bindScanQRLockGuidePage.bleParingQRParamErrorTitle'));
-  await press(ok);
-  expect(steps).toEqual([]);
-  close();
+test('without the catalogue nothing is added', async () => {
   publications(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
   await scan(z3r).shows(strings('selectDevicePage.resourceLoadFailPopContent'));
 });

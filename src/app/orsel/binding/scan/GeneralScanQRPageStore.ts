@@ -1,4 +1,4 @@
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
@@ -13,8 +13,6 @@ import { QrScan } from './QrScan';
 import { type Refusal, refuseCode } from './refusals';
 
 const { ADD_DEVICE, RESET_ADMIN_PWD } = CONSTANT.GENERAL_QR_CODE_FORMAT.QR_TYPE;
-
-const cards = () => CardController.getInstance();
 
 export class GeneralScanQRPageStore extends BasePageStore {
   readonly name = 'GeneralScanQRPageStore';
@@ -87,7 +85,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
         this.refuse('noRoad');
       }
     });
-    return this.whileLoading(reading);
+    return this.whileLoading(reading, { onLeave: () => this.pageView.goBack() });
   }
 
   private addDevice(QRResult: string, deviceProfile: DeviceProfile) {

@@ -1,14 +1,14 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import { requestScanPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
 
 /** An iPhone's camera looks for a code no longer than this. */
 const PATIENCE = 60_000;
-
-const phone = () => AppWideController.getInstance();
 
 /**
  * Reads one QR code, for a screen that is there for nothing else. On Android a page of the phone does it;
@@ -57,7 +57,7 @@ export class QrScan {
   }
 
   private async openScanner(): Promise<string | undefined> {
-    const { data, failure } = await phone().startScanQrView('请对准二维码');
+    const { data, failure } = await appWide().startScanQrView('请对准二维码');
     if (failure && !this.store.hasEnded) {
       this.giveUp(strings('errorMessage.optError'));
     }
@@ -71,27 +71,13 @@ export class QrScan {
     });
 
   private offerSettings() {
-    const { pageView } = this.store;
-    pageView.showWarnPopup({
-      content: strings('permissionMessage.noCameraPermissionPopContent'),
-      cancelable: false,
-      canBtnTxt: strings('common.cancelTxt'),
-      canBtnOnPress: () => pageView.goBack(),
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => {
-        phone().openAppSettingView();
-        pageView.goBack();
-      },
-    });
+    return offerSettings(
+      this.store.pageView,
+      strings('permissionMessage.noCameraPermissionPopContent'),
+    );
   }
 
   private giveUp(content: string) {
-    const { pageView } = this.store;
-    pageView.showWarnPopup({
-      content,
-      cancelable: false,
-      confirmBtnTxt: strings('common.backTxt'),
-      confirmBtnOnPress: () => pageView.goBack(),
-    });
+    tellAndLeave(this.store.pageView, { content, confirmBtnTxt: strings('common.backTxt') });
   }
 }

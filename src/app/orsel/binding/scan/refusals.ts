@@ -1,4 +1,5 @@
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { strings } from '@orsel/i18n/strings';
 
 const toReturn = 'selectDevicePage.resourceLoadFailPopCancelButtonTitle';
@@ -16,15 +17,13 @@ const refusals = {
 
 export type Refusal = keyof typeof refusals;
 
-/** The button closes the screen too, except where the code is right but for its data. */
+/** The scanner has seen its one code, so that there is nothing more to do on its screen. */
 export function refuseCode({ pageView }: BasePageStore, refusal: Refusal): void {
   const [content, button] = refusals[refusal];
   const isTip = refusal === 'otherApp' || refusal === 'incompletePairing';
-  pageView.showWarnPopup({
+  tellAndLeave(pageView, {
     headerTitle: isTip ? strings('common.tipTxt') : undefined,
     content: strings(content),
-    cancelable: isTip,
     confirmBtnTxt: strings(button),
-    confirmBtnOnPress: refusal === 'incompletePairing' ? undefined : () => pageView.goBack(),
   });
 }

@@ -1,10 +1,11 @@
+import { LiveText } from '@components/LiveText';
 import { Page } from '@components/Page';
 import { Steps } from '@components/Steps';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BackArrow } from '@orsel/framework/chrome/BackArrow';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { DeviceNetConfigPageStore } from './DeviceNetConfigPageStore';
@@ -34,13 +35,12 @@ export class DeviceNetConfigPage extends SetupComponent<
   DeviceNetConfigPageStore,
   ScreenProps<'deviceNetConfig'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions({ leave }: ParamsOf<'deviceNetConfig'>): StackNavigationOptions {
-    return { headerLeft: () => <BackArrow onPress={leave} /> };
-  }
-
   constructor(props: ScreenProps<'deviceNetConfig'>) {
     super(props, new DeviceNetConfigPageStore(props.params));
+  }
+
+  protected override header(): StackNavigationOptions {
+    return { headerLeft: () => <BackArrow onPress={this.leave} /> };
   }
 
   protected override giveUp(): void {
@@ -72,11 +72,7 @@ export class DeviceNetConfigPage extends SetupComponent<
           current={state === 'done' ? ALL : JOINING}
           hasFailed={hasFailed}
         />
-        {hint !== undefined && (
-          <Text role="status" style={textStyles.body}>
-            {hint}
-          </Text>
-        )}
+        {hint !== undefined && <LiveText style={textStyles.body}>{hint}</LiveText>}
       </Page>
     );
   }

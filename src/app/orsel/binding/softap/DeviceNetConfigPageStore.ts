@@ -3,9 +3,11 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { Poll } from '@orsel/framework/Poll';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { NetConfigController } from '@orsel/lockchannel/NetConfigController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { actionBound, observable, when } from 'mobx';
 
 const { INIT, SUCCESS } = connections.NET_CONFIG_STATUS;
@@ -16,8 +18,6 @@ const FAREWELL = 3000;
 /** By then most locks are on their network. */
 const DOUBT = 40_000;
 
-const setup = () => NetConfigController.getInstance();
-
 export class DeviceNetConfigPageStore extends BasePageStore {
   readonly name = 'DeviceNetConfigPageStore';
   /** "unowned": the lock has its network, but the account does not have the lock. */
@@ -27,8 +27,8 @@ export class DeviceNetConfigPageStore extends BasePageStore {
   /** The phone may be without the cloud for a while, until it has left the lock's network. */
   private readonly arrival = new Poll(this, {
     ask: async () => {
-      const status = await setup().getNetConfigStatus();
-      return status.data === SUCCESS ? setup().saveLockKey() : status;
+      const status = await lockSetup().getNetConfigStatus();
+      return status.data === SUCCESS ? lockSetup().saveLockKey() : status;
     },
     take: (status) => {
       if (status === 'saved') {
@@ -48,13 +48,13 @@ export class DeviceNetConfigPageStore extends BasePageStore {
   override componentDidMount(): void {
     const { netInfo, unlockPwd } = this.params;
     this.request(
-      setup().sendKeyInfoAndNetInfo(netInfo, unlockPwd),
+      lockSetup().sendKeyInfoAndNetInfo(netInfo, unlockPwd),
       (code) => {
         if (code === errorCodes.ERROR_NET_CONFIG_PWD_ERROR) {
           this.tellWrongPassword();
           return;
         }
-        setup().sendNetConfigEnd();
+        lockSetup().sendNetConfigEnd();
         this.arrival.start();
         this.after(DOUBT, () => {
           this.takesLong = true;
@@ -65,11 +65,9 @@ export class DeviceNetConfigPageStore extends BasePageStore {
   }
 
   private tellWrongPassword() {
-    this.pageView.showWarnPopup({
+    tellAndLeave(this.pageView, {
       content: 'Wi-Fi 网络密码错误，请退出重新输入Wi-Fi密码',
-      cancelable: false,
-      confirmBtnTxt: '确定',
-      confirmBtnOnPress: () => this.pageView.goBack(),
+      confirmBtnTxt: inChinese.confirm,
     });
   }
 

@@ -1,6 +1,6 @@
 import { BackArrow } from '@orsel/framework/chrome/BackArrow';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { HotspotGuide } from '../HotspotGuide';
@@ -13,12 +13,12 @@ export class IOSConnectAPGuidePage extends SetupComponent<
   IOSConnectAPGuidePageStore,
   ScreenProps<'iOSConnectAPGuide'>
 > {
-  static navigationOptions({ leave }: ParamsOf<'iOSConnectAPGuide'>): StackNavigationOptions {
-    return { headerLeft: () => <BackArrow onPress={leave} /> };
-  }
-
   constructor(props: ScreenProps<'iOSConnectAPGuide'>) {
     super(props, new IOSConnectAPGuidePageStore(props.params.deviceProfile));
+  }
+
+  protected override header(): StackNavigationOptions {
+    return { headerLeft: () => <BackArrow onPress={this.leave} /> };
   }
 
   protected override isMeant(): Promise<boolean> {

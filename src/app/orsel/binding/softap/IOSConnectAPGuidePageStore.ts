@@ -2,20 +2,21 @@ import type { NetConfigStartInfo } from '@orsel/cloud/api/answers/d1';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { Poll } from '@orsel/framework/Poll';
-import { NetConfigController } from '@orsel/lockchannel/NetConfigController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { lockSetup } from '@orsel/lockchannel/NetConfigController';
+import { actionBound } from 'mobx';
 import { tellLockToEnd } from './SetupComponent';
 
 /** Older locks don't tell theirs. */
 const OLDER_MODEL = CONSTANT.DEVICE_PROFILE.DeviceModel.Tolvin_L7L7X;
 
-const setup = () => NetConfigController.getInstance();
-
 export class IOSConnectAPGuidePageStore extends BasePageStore {
   readonly name = 'IOSConnectAPGuidePageStore';
   /** The lock answers as soon as the user has joined the phone to its network. */
   private readonly check = new Poll(this, {
-    ask: () => setup().checkNetConfigCommunication(),
+    ask: () => lockSetup().checkNetConfigCommunication(),
     take: (lock) => lock && this.meet(lock),
     gap: 4000,
   });
@@ -28,7 +29,9 @@ export class IOSConnectAPGuidePageStore extends BasePageStore {
     this.check.start();
   }
 
-  readonly openWifiSettings = () => this.request(setup().openSystemWifiView());
+  @actionBound openWifiSettings() {
+    return this.request(lockSetup().openSystemWifiView());
+  }
 
   private meet({ deviceModel }: NetConfigStartInfo) {
     this.check.stop();
@@ -36,15 +39,14 @@ export class IOSConnectAPGuidePageStore extends BasePageStore {
       this.pageView.replace('selectNetConfigWifi');
       return;
     }
-    this.pageView.showWarnPopup({
+    const news = {
       headerTitle: '提示',
       content: '当前门锁添加入口错误，请选择正确的设备添加入口',
-      cancelable: false,
-      confirmBtnTxt: '确定',
-      confirmBtnOnPress: () => {
-        tellLockToEnd();
-        this.pageView.goBack();
-      },
+      confirmBtnTxt: inChinese.confirm,
+    };
+    tellAndLeave(this.pageView, news, () => {
+      tellLockToEnd();
+      this.pageView.goBack();
     });
   }
 }

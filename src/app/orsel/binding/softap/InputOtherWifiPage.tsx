@@ -28,11 +28,8 @@ class InputOtherWifiPageStore extends BasePageStore {
 }
 
 /** For a home network that the lock didn't list. */
-export class InputOtherWifiPage extends SetupComponent<
-  InputOtherWifiPageStore,
-  ScreenProps<'inputOtherWifiPage'>
-> {
-  constructor(props: ScreenProps<'inputOtherWifiPage'>) {
+export class InputOtherWifiPage extends SetupComponent<InputOtherWifiPageStore> {
+  constructor(props: ScreenProps) {
     super(props, new InputOtherWifiPageStore());
   }
 

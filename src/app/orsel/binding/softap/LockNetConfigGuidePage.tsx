@@ -5,9 +5,10 @@ import { localised } from '@orsel/devices/profiles/localised';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import { NetConfigController } from '@orsel/lockchannel/NetConfigController';
+import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { guideContent } from '../guideContent';
 
 class LockNetConfigGuidePageStore extends BasePageStore {
@@ -15,15 +16,13 @@ class LockNetConfigGuidePageStore extends BasePageStore {
 
   /** What the lock is to get, before the phone joins its network and has no other. */
   prepare(goOn: () => void) {
-    const work = NetConfigController.getInstance().createNetConfigDeviceKey();
+    const work = lockSetup().createNetConfigDeviceKey();
     return this.whileLoading(
       this.request(work, goOn, () =>
-        this.pageView.showWarnPopup({
+        tellAndLeave(this.pageView, {
           headerTitle: '提示',
           content: '进入配网模式失败，请稍后再试',
-          cancelable: false,
           confirmBtnTxt: '确认',
-          confirmBtnOnPress: () => this.pageView.goBack(),
         }),
       ),
       { delay: 0 },

@@ -11,7 +11,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { BackArrow } from '@orsel/framework/chrome/BackArrow';
 import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
@@ -21,25 +21,16 @@ import { SetupComponent } from './SetupComponent';
 
 /** The user picks the home network for the lock, among those that the lock hears. */
 @observer
-export class SelectNetConfigWifiPage extends SetupComponent<
-  SelectNetConfigWifiPageStore,
-  ScreenProps<'selectNetConfigWifi'>
-> {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions(params: ParamsOf<'selectNetConfigWifi'>): StackNavigationOptions {
-    return {
-      headerLeft: () => <BackArrow onPress={params.leave} />,
-      headerRight: () => <HeaderButton title="刷新" onPress={params.refresh} />,
-    };
-  }
-
-  constructor(props: ScreenProps<'selectNetConfigWifi'>) {
+export class SelectNetConfigWifiPage extends SetupComponent<SelectNetConfigWifiPageStore> {
+  constructor(props: ScreenProps) {
     super(props, new SelectNetConfigWifiPageStore());
   }
 
-  override componentDidMount(): void {
-    super.componentDidMount();
-    this.props.navigation.setParams({ refresh: this.store.refresh });
+  protected override header(): StackNavigationOptions {
+    return {
+      headerLeft: () => <BackArrow onPress={this.leave} />,
+      headerRight: () => <HeaderButton title="刷新" onPress={this.store.refresh} />,
+    };
   }
 
   override render() {

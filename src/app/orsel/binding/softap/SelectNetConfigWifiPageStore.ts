@@ -2,7 +2,8 @@ import type { WifiNetwork } from '@orsel/cloud/api/answers/d1';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Loaded } from '@orsel/framework/Loaded';
 import { faultOfWifiName, faultOfWifiPassword } from '@orsel/framework/widgets/wifiFaults';
-import { NetConfigController } from '@orsel/lockchannel/NetConfigController';
+import { strings } from '@orsel/i18n/strings';
+import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { addKeyboardListener } from '@platform/keyboard';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
 import { goOnWith } from './goOnWith';
@@ -15,7 +16,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
   readonly networks: Loaded<readonly WifiNetwork[]> = new Loaded<readonly WifiNetwork[]>(
     this,
     async () => {
-      const outcome = await NetConfigController.getInstance().getWifiListByLock();
+      const outcome = await lockSetup().getWifiListByLock();
       const { value } = this.networks;
       // It may hear nothing for a moment.
       return value && outcome.data?.length === 0 ? { data: value } : outcome;
@@ -27,6 +28,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
   @observableRef private accessor picked: WifiNetwork | undefined;
 
   override componentDidMount(): void {
+    this.forbidCapture();
     this.networks.load();
     this.untilUnmount(
       addKeyboardListener((isShown) =>
@@ -47,8 +49,14 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     return this.chosen !== undefined && this.chosen.authMode !== OPEN;
   }
 
-  readonly refresh = () =>
-    this.whileLoading(this.networks.load(), { delay: 0, message: '正在刷新，请稍候' });
+  @actionBound async refresh(): Promise<void> {
+    const { networks } = this;
+    await this.whileLoading(networks.load(), { delay: 0, message: '正在刷新，请稍候' });
+    // Where a list stands already, the screen shows no failure.
+    if (networks.state === 'failed' && networks.value?.length && !this.isLeft) {
+      this.pageView.showHUDMessage(networks.reason ?? strings('errorMessage.optError'));
+    }
+  }
 
   @actionBound toggle(): void {
     this.isExpand = !this.isExpand;
@@ -63,7 +71,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     this.wifiPwd = password;
   }
 
-  readonly goOn = (): void => {
+  @actionBound goOn(): void {
     const { chosen, needsPassword, wifiPwd, pageView } = this;
     if (!chosen) {
       return;
@@ -76,5 +84,5 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
       // What was typed for another network is not for this one.
       goOnWith({ ...chosen, pwd: needsPassword ? wifiPwd : '' }, pageView);
     }
-  };
+  }
 }

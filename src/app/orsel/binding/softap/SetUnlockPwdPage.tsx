@@ -18,10 +18,6 @@ class SetUnlockPwdPageStore extends BasePageStore {
   constructor(private readonly netInfo: NetInfo) {
     super();
   }
-
-  override componentDidMount(): void {
-    this.forbidCapture();
-  }
 }
 
 /** The owner sets the password with which they will open the lock from afar. */

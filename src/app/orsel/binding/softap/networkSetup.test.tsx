@@ -1,9 +1,11 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { Config } from '@orsel/foundation/session/Config';
-import { NetConfigController } from '@orsel/lockchannel/NetConfigController';
+import { strings } from '@orsel/i18n/strings';
+import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openScreen } from '@orsel/testing/openScreen';
 import { reported } from '@orsel/testing/reported';
+import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import type { D1LockOptions } from '@simulator/devices/d1/D1Lock';
 import { keyService } from '@simulator/keys/KeyService';
@@ -14,7 +16,6 @@ import { IOSConnectAPGuidePage } from './IOSConnectAPGuidePage';
 import { SelectNetConfigWifiPage } from './SelectNetConfigWifiPage';
 
 const simulated = simulatedWorld();
-const setup = () => NetConfigController.getInstance();
 const home = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 
 /** The phone has joined the network that a lock has opened. */
@@ -24,7 +25,7 @@ async function atLock(options?: D1LockOptions) {
   await continueAs(world.signIn(person));
   const service = keyService(world);
   Config.getInstance().setQevSessionId(service.openSession(service.issueTicket(person.owner)));
-  await reported(setup().createNetConfigDeviceKey());
+  await reported(lockSetup().createNetConfigDeviceKey());
   const lock = world.d1Lock(options);
   lock.openAccessPoint();
   world.wifi.join(lock.accessPoint, '');
@@ -34,7 +35,7 @@ async function atLock(options?: D1LockOptions) {
 /** The lock has told what it is, and is about to hear of its network. */
 async function deliver(netInfo = home, options?: D1LockOptions) {
   const lock = await atLock(options);
-  await reported(setup().checkNetConfigCommunication());
+  await reported(lockSetup().checkNetConfigCommunication());
   return { lock, ...openScreen(DeviceNetConfigPage, { netInfo, unlockPwd: '246810' }) };
 }
 
@@ -53,9 +54,31 @@ test('only a lock of the chosen model is set up', async () => {
   await wrong.leads('goBack');
 });
 
+test('the header asks the lock once more which networks it hears, and lets it go', async () => {
+  const lock = await atLock();
+  await reported(lockSetup().checkNetConfigCommunication());
+  const { wifi } = simulated.world;
+  const { press, shows, leads } = openScreen(SelectNetConfigWifiPage, {});
+  await shows('Maple Street 12');
+  wifi.open({ ssid: 'Balcony', password: '', rssi: -50, channel: 1 });
+  await press('刷新');
+  await press('Maple Street 12');
+  await shows('Balcony');
+
+  wifi.join('Maple Street 12', 'maple-12');
+  await press('刷新');
+  await shows(strings('errorMessage.networkError'));
+  wifi.join(lock.accessPoint, '');
+  await press(strings('common.backTxt'));
+  await press('立即退出');
+  await leads('reset', ['mainPage']);
+  simulated.world.clock.advance(500);
+  await until(() => wifi.devices.length === 0);
+});
+
 test('a password is long enough, and goes to no network but its own', async () => {
   await atLock();
-  await reported(setup().checkNetConfigCommunication());
+  await reported(lockSetup().checkNetConfigCommunication());
   const { press, write, shows, leads } = openScreen(SelectNetConfigWifiPage, {});
   await write('maple-1');
   await press('下一步');
@@ -71,6 +94,17 @@ test('a wrong password leads back to where it can be changed', async () => {
   await shows('Wi-Fi 网络密码错误，请退出重新输入Wi-Fi密码');
   await press('确定');
   await leads('goBack');
+});
+
+test('a lock forgets the keys of whoever leaves before it has a network', async () => {
+  const { lock, shows, press, leads } = await deliver({ ...home, pwd: 'maple-13' });
+  await shows(/密码错误/);
+  expect(lock.keys).toBeDefined();
+  await press('确定');
+  await press(strings('common.backTxt'));
+  await press('立即退出');
+  await leads('reset', ['mainPage']);
+  await until(() => !lock.keys);
 });
 
 test('the keys are saved as soon as the cloud takes them', async () => {

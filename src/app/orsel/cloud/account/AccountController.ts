@@ -1,4 +1,5 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { Config } from '@orsel/foundation/session/Config';
@@ -22,6 +23,7 @@ import {
   getLastAccount,
   isLogin,
   logout,
+  withdrawConsent,
 } from './session';
 import { AccountFound } from './signin/AccountFound';
 import { isLockOut } from './signin/lockOut';
@@ -73,6 +75,10 @@ export class AccountController extends BaseController {
     return this.report(DomainType.ACCOUNT_LOGOUT, logout);
   }
 
+  withdrawConsent() {
+    return this.report(DomainType.ACCOUNT_LOGOUT, withdrawConsent);
+  }
+
   // Signing in
 
   getLastAccount() {
@@ -103,12 +109,18 @@ export class AccountController extends BaseController {
     return answer;
   }
 
-  /** Goes by what the last `getVerifyCode` finds; the SMS may be here before its answer. */
-  login(account: string, code: string, countryCode: string) {
+  /**
+   * Goes by what the last `getVerifyCode` finds; the SMS may be here before its answer. `isWanted` is asked
+   * once, before anybody is signed in on this phone; gives nothing when it says no.
+   */
+  login(account: string, code: string, countryCode: string, isWanted?: () => boolean) {
     return this.report(DomainType.ACCOUNT_CONTROL_LOGIN, async () => {
       await this.asking;
-      const answer = await login(numberSigningIn(account, countryCode), code, this.found);
-      this.found = new AccountFound();
+      const number = numberSigningIn(account, countryCode);
+      const answer = await login(number, code, this.found, isWanted);
+      if (answer) {
+        this.found = new AccountFound();
+      }
       return answer;
     });
   }
@@ -133,7 +145,8 @@ export class AccountController extends BaseController {
   }
 
   updateLockUserAvatar(fileName: string, lock: LockOfUser, lockUserName: string, picture: string) {
-    return this.report(DomainType.ACCOUNT_UPDATE_LOCK_USER_AVATAR, () =>
+    const { EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS: lockUsers } = EventType;
+    return this.change(DomainType.ACCOUNT_UPDATE_LOCK_USER_AVATAR, lockUsers, () =>
       updateLockUserAvatar(fileName, lock, lockUserName, picture),
     );
   }
@@ -195,3 +208,5 @@ export class AccountController extends BaseController {
     );
   }
 }
+
+export const accounts = () => AccountController.getInstance();

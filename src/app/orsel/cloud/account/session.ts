@@ -1,18 +1,17 @@
-import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { logFault } from '@orsel/foundation/log/logFault';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { migrationUserData } from '@orsel/foundation/storage/StorageUtils';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { SystemModule } from '@platform/native/SystemModule';
 import { OrselAPI } from '../api/OrselAPI';
 import { SystemManager } from '../bridges/SystemManager';
 import { initQEV, isKeyUsable } from '../keys/keyService';
 import { markReview } from './signin/reviewAccount';
 import { startSDK } from './startSDK';
-import { storedCertInfo, storedUser } from './userRecord';
+import { openDatabaseOf, storedCertInfo, storedUser } from './userRecord';
 
 /** Finds out whether the user of the last run is still signed in, and gets their data ready. */
 export async function isLogin(): Promise<boolean> {
@@ -36,21 +35,16 @@ export async function isLogin(): Promise<boolean> {
   markReview(user.account);
   startSDK();
   // The first screen needs nothing of it, and is drawn meanwhile.
-  DBUtils.init(Config.getInstance().getUserId()).catch((fault) =>
-    logFault('The database did not open', fault),
-  );
+  openDatabaseOf(user);
   return true;
 }
 
-/** Nobody waits for the cloud: on this phone the session has ended, whatever it answers. */
 function forgetIdleUser() {
   const config = Config.getInstance();
   const session = config.getSessionId();
   clearCache();
   config.setUserInfo(null);
-  if (session) {
-    OrselAPI.LOGOUT({}, session).catch((failure) => Log_W('An idle session did not end', failure));
-  }
+  endAtCloud(session);
 }
 
 /** True when the user has left the app alone for too long, and is signed out of the cloud. */
@@ -58,8 +52,15 @@ export async function checkSessionTimeout(): Promise<boolean> {
   if (!(await isIdleTooLong())) {
     return false;
   }
-  await OrselAPI.LOGOUT();
+  endAtCloud(Config.getInstance().getSessionId());
   return true;
+}
+
+/** Nobody waits for the cloud: on this phone the session has ended, whatever it answers. */
+function endAtCloud(session: string) {
+  if (session) {
+    OrselAPI.LOGOUT({}, session).catch((failure) => Log_W('An idle session did not end', failure));
+  }
 }
 
 /** Counts as a touch itself, unless it comes too late: closing the app then saves no session. */
@@ -96,6 +97,16 @@ export async function logout(): Promise<null> {
   await OrselAPI.LOGOUT();
   clearCache();
   return null;
+}
+
+/**
+ * Without consent the user can't stay: the app closes, whoever waits for that. The next start asks for it,
+ * also if signing out fails.
+ */
+export async function withdrawConsent(): Promise<void> {
+  globalSettingDao.setPrivacy(false);
+  await logout();
+  SystemModule.exitApp();
 }
 
 /** For the sign-in screen to begin with. */

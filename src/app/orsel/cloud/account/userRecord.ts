@@ -1,3 +1,5 @@
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { logFault } from '@orsel/foundation/log/logFault';
 import { Config } from '@orsel/foundation/session/Config';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
@@ -11,11 +13,22 @@ export function setUserInfo(user: UserInfo): void {
   new UserSettingDao(user.account).setUser({ ...user, account });
 }
 
-/** The record of an account that is signed in; a sign-out removes it. */
+/** The record of an account that is signed in; a sign-out removes it. A damaged one is none. */
 export async function storedUser(account: string | null): Promise<UserInfo | null> {
   const user = await new UserSettingDao(account).getUser();
-  return user && { ...user, account: CommonUtils.decryptAccount(user.account) ?? '' };
+  return user && isWhole(user)
+    ? { ...user, account: CommonUtils.decryptAccount(user.account) ?? '' }
+    : null;
 }
+
+const isWhole = ({ userId, account, sessionId }: { [Field in keyof UserInfo]: unknown }) =>
+  (typeof userId === 'number' || (typeof userId === 'string' && /^\d+$/.test(userId))) &&
+  typeof account === 'string' &&
+  typeof sessionId === 'string';
+
+/** On a full phone there is no room for it. The app goes without: most of it is at the cloud as well. */
+export const openDatabaseOf = ({ userId }: UserInfo): Promise<void> =>
+  DBUtils.init(String(userId)).catch((fault) => logFault('The database did not open', fault));
 
 /**
  * The signed-in user while this session lasts. It may have ended while the cloud was asked to change

@@ -1,14 +1,11 @@
-import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { folders } from '@platform/files';
 
-const bulky = () => (isiOS() ? folders.caches : folders.externalFiles);
-
 /**
- * The app's working folders. Whoever uses one creates it; clearing the cache removes them. Those that
+ * The app's working folders. They stand among the caches, of which no phone makes a backup, and which it
+ * empties when it needs room: everything in them can be had again. Whoever uses one creates it. Those that
  * end in "/" hold a folder for each lock, named by its device id.
  */
 export const AppFilePaths = {
-  // What the locks' cameras took stands among the caches, of which no phone makes a backup.
   get IMAGE_VIEWER_DOWNLOAD_PATH() {
     return `${folders.caches}/images`;
   },
@@ -20,25 +17,25 @@ export const AppFilePaths = {
     return `${folders.caches}/tmp/screenshot`;
   },
   get ENCRYPT_THEME_PATH() {
-    return `${bulky()}/encTheme/`;
+    return `${folders.caches}/encTheme/`;
   },
   get DECRYPT_THEME_PATH() {
-    return `${bulky()}/decTheme/`;
+    return `${folders.caches}/decTheme/`;
   },
   get ENCRYPT_VOICE_FILE_PATH() {
-    return `${bulky()}/encVoiceFile/`;
+    return `${folders.caches}/encVoiceFile/`;
   },
   /** Voice messages that are about to be uploaded. */
   get VOICE_FILE_TEMP_PATH() {
-    return `${bulky()}/voiceFileTemp/`;
+    return `${folders.caches}/voiceFileTemp/`;
   },
   get DECRYPT_VOICE_FILE_PATH() {
-    return `${bulky()}/decVoiceFile/`;
+    return `${folders.caches}/decVoiceFile/`;
   },
   get GIFS_FILE_PATH() {
-    return `${bulky()}/gifs/`;
+    return `${folders.caches}/gifs/`;
   },
   get AUDIO_FILE_PATH() {
-    return `${bulky()}/audio/`;
+    return `${folders.caches}/audio/`;
   },
 };

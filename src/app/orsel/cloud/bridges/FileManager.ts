@@ -1,4 +1,5 @@
 import { md5 } from '@noble/hashes/legacy.js';
+import { formats } from '@orsel/foundation/constants/formats';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
@@ -59,9 +60,18 @@ export class FileManager {
 
   /** Stops at the first folder that can't be removed. */
   async cleanCacheFile(): Promise<void> {
-    for (const folder of cachedFolders()) {
-      await files.remove(folder.replace(/\/$/, ''));
-    }
+    await removeAll([...cachedFolders(), ...firmwareFolders()]);
+  }
+
+  /** A sanitizer has it now, and the next version comes as a whole. */
+  async removeFirmware(): Promise<void> {
+    await removeAll(firmwareFolders()).catch((failure) => Log_W('Firmware stays here', failure));
+  }
+}
+
+async function removeAll(paths: readonly string[]) {
+  for (const path of paths) {
+    await files.remove(path.replace(/\/$/, ''));
   }
 }
 
@@ -78,5 +88,14 @@ const cachedFolders = () => [
   `${folders.documents}/audio`,
   AppFilePaths.GIFS_FILE_PATH,
   folders.editedImages,
-  ...(isAndroid() ? [`${folders.externalFiles}/Pictures`] : []),
+  // Older versions kept themes, voice messages and edited pictures there.
+  ...(isAndroid() ? [folders.externalFiles] : []),
 ];
+
+const { UPGRADE_OTA_ZIP_PATH, UPGRADE_OTA_UNZIP_PATH, UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH } =
+  formats.FILE_PATH.SANITIZER;
+
+const firmwareFolders = () =>
+  [UPGRADE_OTA_ZIP_PATH, UPGRADE_OTA_UNZIP_PATH, UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH].map(
+    (path) => `${folders.documents}${path}`,
+  );

@@ -5,7 +5,7 @@ import { reported } from '@orsel/testing/reported';
 import { files } from '@platform/files';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { AccountController } from '../account/AccountController';
+import { accounts } from '../account/AccountController';
 import { reportErrorLogMethod } from './errorLogReport';
 
 const simulated = simulatedWorld();
@@ -24,7 +24,7 @@ test('the log reaches the platform, and no archive stays on the phone', async ()
 test('it is sent unasked when signing in fails oddly', async () => {
   const { world } = simulated;
   faults(world).set('AUTHENTICATE_LOGIN', { status: errorCodes.ERROR_HTTP_500 });
-  const controller = AccountController.getInstance();
+  const controller = accounts();
   await reported(controller.getVerifyCode('13800000001', '86'));
   const { code = '' } = await world.events.next('sms');
   const login = reported(controller.login('13800000001', code, '86'));

@@ -8,6 +8,7 @@ import { settings } from '@orsel/foundation/settings';
 import { device } from '@platform/device';
 import { type ErrorLogFile, SystemModule } from '@platform/native/SystemModule';
 import { uploadObject } from '@platform/objectStorage';
+import { hearTime } from '@platform/trueTime';
 import { OrselAPI } from '../api/OrselAPI';
 import { checked } from '../keys/checkValue';
 
@@ -17,7 +18,7 @@ import { checked } from '../keys/checkValue';
  */
 export async function reportErrorLogMethod(): Promise<string> {
   // Without a network nothing has to be packed.
-  await OrselAPI.GET_NET_TIME_STAMP();
+  hearTime((await OrselAPI.GET_NET_TIME_STAMP()).data);
   const archive = await packLog();
   Log('reportErrorLog zipFile : ', archive);
   const { data: token } = await OrselAPI.GET_UPLOAD_LOG_OSS_TOKEN(

@@ -3,6 +3,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import type { KnownPhoneCert } from '../api/answers/account';
 import { phoneCerts } from './keyService';
 
 // The cloud has ids of its own for the keys of phones. With them it tells which devices this phone
@@ -13,47 +14,57 @@ const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 /** By the id of the key's certificate. */
 type KeyIds = ReadonlyMap<string, string>;
 
-let known: Promise<KeyIds> | undefined;
+/** By the type of the keys. */
+const known = new Map<number, Promise<KeyIds>>();
 let found = { keyIds: '', isAll: false };
 
 /** What the last `getKeyIds` found, for whoever can't wait; empty before. */
 export const foundKeyIds = (): string => found.keyIds;
 
 /** Asked for once, unless that fails. */
-export function getKeyIdMap(): Promise<KeyIds> {
-  if (!known) {
-    const asked = askForKeyIds();
-    known = asked;
-    endWithAccount(forgetKeyIds);
-    asked.catch(() => {
-      if (known === asked) {
-        forgetKeyIds();
-      }
-    });
+export function getKeyIdMap(keyType: number): Promise<KeyIds> {
+  const before = known.get(keyType);
+  if (before) {
+    return before;
   }
-  return known;
+  const asked = askForKeyIds(keyType);
+  know(keyType, asked);
+  asked.catch(() => {
+    if (known.get(keyType) === asked) {
+      known.delete(keyType);
+    }
+  });
+  return asked;
+}
+
+/** For a sign-in, which has just read the certificate of this phone's key. */
+export function knowKeyId(keyType: number, { uid, keyId }: KnownPhoneCert): void {
+  know(keyType, Promise.resolve(new Map([[uid, keyId]])));
+}
+
+function know(keyType: number, ids: Promise<KeyIds>) {
+  known.set(keyType, ids);
+  endWithAccount(forgetKeyIds);
 }
 
 /** For when the phone's keys have changed. */
 export function forgetKeyIds(): void {
-  known = undefined;
+  known.clear();
   found = { keyIds: '', isAll: false };
 }
 
-async function askForKeyIds(): Promise<KeyIds> {
+async function askForKeyIds(keyType: number): Promise<KeyIds> {
   const config = Config.getInstance();
-  const number = {
-    phoneNumber: config.getAccount(),
-    countryCode: config.getCountryCode() ?? '',
-  };
-  const certs = await Promise.all([phoneCerts(number, QEV), phoneCerts(number, KEYSTORE)]);
-  return new Map(certs.flat().map(({ uid, keyId }) => [uid, keyId]));
+  const phoneNumber = config.getAccount();
+  const countryCode = config.getCountryCode() ?? '';
+  const certs = await phoneCerts({ phoneNumber, countryCode }, keyType);
+  return new Map(certs.map(({ uid, keyId }) => [uid, keyId]));
 }
 
 /** Empty when the phone has no key of this type that the cloud knows. */
 export async function getKeyIdByConnectType(keyType: number): Promise<string> {
   const certId = await PeripheralBleService.getInstance().getCertId(keyType, false);
-  return (certId && (await getKeyIdMap()).get(certId)) || '';
+  return (certId && (await getKeyIdMap(keyType)).get(certId)) || '';
 }
 
 /**

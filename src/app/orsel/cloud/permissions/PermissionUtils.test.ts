@@ -43,13 +43,10 @@ test('the user reads what a permission is for, unless the phone does not ask', a
   expect(explain).toHaveBeenCalledTimes(1);
 });
 
-test('whoever opens only some photos to the app may save one', async () => {
-  await startPhone({ apiLevel: 34 }, ['android.permission.READ_MEDIA_IMAGES']);
+test('photos need leave only before Android 13', async () => {
+  await startPhone({ apiLevel: 33 }, ['android.permission.READ_EXTERNAL_STORAGE']);
   expect(await requestPhotoPermission()).toBe(true);
-  simulated.world.phone.refusedPermissions.add(
-    'android.permission.READ_MEDIA_VISUAL_USER_SELECTED',
-  );
-  await simulated.restartApp();
+  await startPhone({ apiLevel: 32 }, []);
   expect(await requestPhotoPermission()).toBe(false);
 });
 

@@ -14,12 +14,10 @@ const location = named('ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'ACCESS
 const storage = named('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STORAGE');
 const camera = named('CAMERA');
 const microphone = named('RECORD_AUDIO');
-/** The second one is held by whoever opened only some of the photos to the app. */
-const photos = named('READ_MEDIA_IMAGES', 'READ_MEDIA_VISUAL_USER_SELECTED');
 
 /** Bluetooth has permissions of its own from here on; before, it goes with the location. */
 const ANDROID_12 = 31;
-/** Photos have a permission of their own from here on; before, it goes with all files. */
+/** From here on the phone's own picker opens its photos, and each app may add to them. */
 const ANDROID_13 = 33;
 /** The last one on which the app needs leave to reach the shared storage. */
 const ANDROID_10 = 29;
@@ -57,19 +55,12 @@ export const requestLocationPermissionByCallback = ({ callShowAuthPopup }: Optio
 export const requestWritePermission = async ({ callShowAuthPopup }: Options) =>
   device.apiLevel > ANDROID_10 || requestExplained(storage, callShowAuthPopup);
 
-/** To put something among the phone's own photos. */
-export function requestPhotoPermission(): Promise<boolean> {
+/** To pick one of the phone's own photos, or to put something among them. */
+export async function requestPhotoPermission(): Promise<boolean> {
   if (isiOS()) {
     return answered(() => PermissionModule.hasPhotoPermission());
   }
-  if (device.apiLevel < ANDROID_13) {
-    return requestExplained(named('READ_EXTERNAL_STORAGE'));
-  }
-  return answered(
-    async () =>
-      (await Promise.all(photos.map(hasPermission))).includes(true) ||
-      Object.values(await requestPermissions(photos)).includes('granted'),
-  );
+  return device.apiLevel >= ANDROID_13 || requestExplained(named('READ_EXTERNAL_STORAGE'));
 }
 
 export const requestCameraPermission = ({ callShowAuthPopup }: Options) =>

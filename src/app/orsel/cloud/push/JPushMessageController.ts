@@ -21,3 +21,5 @@ export class JPushMessageController extends BaseController {
     }
   }
 }
+
+export const pushMessages = () => JPushMessageController.getInstance();

@@ -1,11 +1,11 @@
-import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { identity } from '@orsel/foundation/constants/identity';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { bridgeTo } from '../bridges/bridgeTo';
 
 const { ask, tell } = bridgeTo('JPushMessageModule', JPushMessageModule);
 const start = tell('initAliPushSDK');
-const { IOS_ALIPUSH_APPKEY, IOS_ALIPUSH_APPSECRET } = CONSTANT.APP_DEVELOPER;
+const { IOS_ALIPUSH_APPKEY, IOS_ALIPUSH_APPSECRET } = identity.APP_DEVELOPER;
 
 /** The phone's push service. */
 export class JPushMessageManager {

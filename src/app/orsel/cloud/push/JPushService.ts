@@ -1,7 +1,7 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log } from '@orsel/foundation/log/Log';
-import { JPushMessageController } from './JPushMessageController';
+import { pushMessages } from './JPushMessageController';
 import { JPushMessageManager } from './JPushMessageManager';
 import { noticeOf } from './noticeOf';
 
@@ -25,7 +25,7 @@ export class JPushService {
     const phone = new JPushMessageManager();
     this.subscriptions ??= [
       phone.addListener('OnJPushReceiveMessage', (text) =>
-        JPushMessageController.getInstance().handleJPushReceiveMessage(text),
+        pushMessages().handleJPushReceiveMessage(text),
       ),
       phone.addListener('vosk-notification-click', onNoticeClick),
     ];

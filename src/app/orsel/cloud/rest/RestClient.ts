@@ -2,6 +2,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { configs } from '@orsel/foundation/environment';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { httpRequest } from '@platform/http';
+import { hearTime } from '@platform/trueTime';
 import type { Call } from '../api/call';
 import { untilAnswered } from './attempts';
 import type { Headers } from './httpHeader';
@@ -60,6 +61,7 @@ export abstract class RestClient {
       const headers = this.headers(request.headers);
       const value = jsonOf(await httpRequest({ url, method, headers, body, signal: end }), 'POST');
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
+      hearTime(Object(value).time);
       return openEnvelope<Envelope>(value, envelope, accepted[method]);
     };
     const name = `${method} ${withoutQuery(path)}`;

@@ -1,4 +1,4 @@
-import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { identity } from '@orsel/foundation/constants/identity';
 import { getBuildNumber } from '@orsel/foundation/screen/PlatformUtils';
 import { device } from '@platform/device';
 
@@ -22,7 +22,7 @@ class httpHeaderUtils {
   private common(): Headers {
     this.producer ||= producer();
     this.version ||= device.appVersion;
-    const { APPID, SCRECT } = CONSTANT.APP_DEVELOPER.LUMORA_APP;
+    const { APPID, SCRECT } = identity.APP_DEVELOPER.LUMORA_APP;
     return {
       'Content-Type': 'application/json',
       producer: this.producer,

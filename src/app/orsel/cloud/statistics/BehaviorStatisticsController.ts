@@ -35,3 +35,5 @@ export class BehaviorStatisticsController extends BaseController {
     return this.underWay;
   }
 }
+
+export const statistics = () => BehaviorStatisticsController.getInstance();

@@ -1,4 +1,5 @@
-import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { identity } from '@orsel/foundation/constants/identity';
+import { locks } from '@orsel/foundation/constants/locks';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
@@ -10,8 +11,8 @@ import { JPushMessageManager } from '../push/JPushMessageManager';
 import type { KeyUse } from './UserActionModel';
 
 const DAY = 24 * 60 * 60 * 1000;
-const { QEV, KEYSTORE } = CONSTANT.USE_LOCAL_KEY_TYPE;
-const { ACTION_KEY } = CONSTANT.USER_ACTION.ACTION_ID;
+const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
+const { ACTION_KEY } = identity.USER_ACTION.ACTION_ID;
 
 /**
  * Tells the platform when each of the phone's two keys was last used, once a day at most. After a

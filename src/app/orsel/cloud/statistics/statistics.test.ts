@@ -6,13 +6,13 @@ import { continueAs } from '@orsel/testing/continueAs';
 import { reported } from '@orsel/testing/reported';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { BehaviorStatisticsController } from './BehaviorStatisticsController';
+import { statistics } from './BehaviorStatisticsController';
 
 const simulated = simulatedWorld();
 const { QEV, KEYSTORE } = CONSTANT.USE_LOCAL_KEY_TYPE;
 const { ACTION_KEY } = CONSTANT.USER_ACTION.ACTION_ID;
 const hour = 60 * 60 * 1000;
-const controller = BehaviorStatisticsController.getInstance();
+const controller = statistics();
 
 const use = (keyType: number | '') => controller.event(ACTION_KEY, { keyType });
 const check = () => reported(controller.collectKeyUsageInformation());

@@ -1,3 +1,4 @@
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import {
   type DeviceDocuments,
   deviceDocuments,
@@ -17,6 +18,10 @@ export interface ProfileOwner extends Readonly<Partial<Record<`${Kind}Url`, stri
   readonly profileUTime?: number;
 }
 
+/** What has been read while this user is signed in: a home asks for the same again and again. */
+const documents = new Map<string, Promise<unknown>>();
+const forgetDocuments = () => documents.clear();
+
 /**
  * Loads the profiles of devices, for one pass over them. The phone keeps a copy for each device, but
  * the devices of a model have the same profiles: a pass reads or downloads these once.
@@ -26,24 +31,35 @@ export class ProfileLoader {
 
   /** By the phone's copy while it is of the device's version; null when there is nothing to be had. */
   load<K extends Kind>(kind: K, device: ProfileOwner) {
-    const place = placeOf(kind, device);
-    return loadProfile(deviceDocuments[kind], place, this.sharing(kind, place));
+    return this.find(kind, device, loadProfile<DeviceDocuments[K]>);
   }
 
   /** The phone's copy of whatever version, without a request. */
   loadKept<K extends Kind>(kind: K, device: ProfileOwner) {
-    const place = placeOf(kind, device);
-    return loadKeptProfile(deviceDocuments[kind], place, this.sharing(kind, place));
+    return this.find(kind, device, loadKeptProfile<DeviceDocuments[K]>);
   }
 
-  private sharing(kind: Kind, { address, version, key }: ProfilePlace): Once {
-    return <Result>(what: string, work: () => Promise<Result>) => {
-      const name = [what, kind, address || key, version].join(' ');
-      const result = this.results.get(name) ?? work();
+  private async find<K extends Kind>(
+    kind: K,
+    device: ProfileOwner,
+    look: typeof loadProfile<DeviceDocuments[K]>,
+  ) {
+    const place = placeOf(kind, device);
+    const nameOf = (what: string) =>
+      [what, kind, place.address || place.key, place.version].join(' ');
+    const once: Once = <Result>(what: string, work: () => Promise<Result>) => {
+      const name = nameOf(what);
+      const result = this.results.get(name) ?? documents.get(name) ?? work();
       this.results.set(name, result);
       // The same name always stands for the same work.
       return result as Promise<Result>;
     };
+    const document = await look(deviceDocuments[kind], place, once);
+    if (document) {
+      documents.set(nameOf('kept'), Promise.resolve(document));
+      endWithAccount(forgetDocuments);
+    }
+    return document;
   }
 }
 

@@ -1,7 +1,9 @@
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { heldPictures, prefetchPictures } from '@platform/picture';
 import type { DeviceProfile } from './DeviceProfile';
 import { localised } from './localised';
+import { ProfileLoader, type ProfileOwner } from './ProfileLoader';
 import { deviceDocuments, downloadProfile, loadKeptProfile } from './storedProfiles';
 import type { UIProfile } from './UIProfile';
 
@@ -11,16 +13,31 @@ const { uiProfile, featuresProfile } = deviceDocuments;
 
 const keyOf = ({ DeviceModel = '', subMF = '' }: DeviceProfile) => DeviceModel + subMF;
 
-export async function loadModelProfiles(model: DeviceProfile) {
+/** `serial`: of the very device, whose own copies on this phone need no network. */
+export async function loadModelProfiles(model: DeviceProfile, serial = '') {
   const place = { key: keyOf(model) };
+  const own = await cardOf(serial);
+  const kept = new ProfileLoader();
   return {
     uiProfile:
+      (own && (await kept.loadKept('uiProfile', own))) ??
       (await loadKeptProfile(uiProfile, place)) ??
       (await downloadProfile(uiProfile, model.UIProfile)).document,
     featuresProfile:
+      (own && (await kept.loadKept('featuresProfile', own))) ??
       (await loadKeptProfile(featuresProfile, place)) ??
       (await downloadProfile(featuresProfile, model.FeaturesProfile)).document,
   };
+}
+
+async function cardOf(serial: string): Promise<ProfileOwner | undefined> {
+  try {
+    const [card] = await DBUtils.getCardDeviceInfoHelper().getDeviceInfoBySn(serial);
+    return card && { deviceModel: card.deviceModel ?? '', devId: card.devId ?? '' };
+  } catch (failure) {
+    Log_W('The card of a device is not known -> ', serial, failure);
+    return undefined;
+  }
 }
 
 /**

@@ -53,38 +53,75 @@ const records = new Set([
 /** These hold a record or a single value. */
 const either = new Set(['Icon', 'BatteryIcon', 'Name']);
 
+/** The largest parts of a UI profile. The home draws its cards without them. */
+const ofOtherScreens = new Set([
+  ...['DeviceDetail', 'BleManage', 'StandAloneSceneUIProfile', 'TableSceneUIProfile'],
+  ...['UltraTableSceneUIProfile', 'CarSceneUIProfile', 'NewCarSceneUIProfile'],
+]);
+
+type Read = (value: unknown) => unknown;
+
+/** How each field is read, by its name: a home has thousands of fields, but few names. */
+const readers = new Map<string, Read>();
+
 /** What the field's readers expect, or undefined. `list`: the list whose record it is in. */
-function sound(name: string, value: unknown, list?: string): unknown {
-  const field = name.replace(/^(AuthIcons|SoftAPIcons|Icon)_\w+$/, '$1');
-  if (listsOfRecords.has(field)) {
-    return asList(value, (one) => (isRecord(one) ? soundRecord(one, field) : undefined));
-  }
-  if (listsOfTexts.has(field)) {
-    return asList(value, textFrom);
-  }
-  if (listsOfNumbers.has(field)) {
-    return asList(value, numberFrom);
-  }
-  if (isRecord(value)) {
-    return records.has(field) || either.has(field) ? soundRecord(value) : undefined;
-  }
-  if (records.has(field)) {
-    return undefined;
-  }
+function readerOf(name: string, list?: string): Read {
   // Languages are numbered; whatever else has a code goes by a name.
-  if (field in numbers || (field === 'Code' && list === 'LanguageList')) {
-    return numberFrom(value);
+  if (name === 'Code' && list === 'LanguageList') {
+    return numberFrom;
   }
-  return field in flags ? flagFrom(value) : textFrom(value);
+  let read = readers.get(name);
+  if (!read) {
+    read = newReader(name.replace(/^(AuthIcons|SoftAPIcons|Icon)_\w+$/, '$1'));
+    readers.set(name, read);
+  }
+  return read;
 }
 
-const asList = (value: unknown, read: (one: unknown) => unknown) =>
+function newReader(field: string): Read {
+  if (listsOfRecords.has(field)) {
+    return (value) => asList(value, (one) => (isRecord(one) ? soundRecord(one, field) : undefined));
+  }
+  if (listsOfTexts.has(field)) {
+    return (value) => asList(value, textFrom);
+  }
+  if (listsOfNumbers.has(field)) {
+    return (value) => asList(value, numberFrom);
+  }
+  if (records.has(field)) {
+    return (value) => (isRecord(value) ? soundRecord(value) : undefined);
+  }
+  const single = field in numbers ? numberFrom : field in flags ? flagFrom : textFrom;
+  return either.has(field)
+    ? (value) => (isRecord(value) ? soundRecord(value) : single(value))
+    : single;
+}
+
+const asList = (value: unknown, read: Read) =>
   Array.isArray(value) ? value.map(read).filter((one) => one !== undefined) : undefined;
 
-const soundRecord = (record: object, list?: string): object =>
-  Object.fromEntries(
-    Object.entries(record).map(([name, value]) => [name, sound(name, value, list)]),
-  );
+function soundRecord(record: Readonly<Record<string, unknown>>, list?: string): object {
+  const result: Record<string, unknown> = {};
+  for (const name of Object.keys(record)) {
+    const read = readerOf(name, list);
+    if (ofOtherScreens.has(name)) {
+      readWhenAsked(result, name, () => read(record[name]));
+    } else {
+      result[name] = read(record[name]);
+    }
+  }
+  return result;
+}
+
+function readWhenAsked(record: object, name: string, read: () => unknown) {
+  const visible = { configurable: true, enumerable: true };
+  const get = () => {
+    const value = read();
+    Object.defineProperty(record, name, { ...visible, value });
+    return value;
+  };
+  Object.defineProperty(record, name, { ...visible, get });
+}
 
 function readList(document: unknown): object[] {
   if (!Array.isArray(document)) {

@@ -74,7 +74,10 @@ export type Once = <Result>(name: string, work: () => Promise<Result>) => Promis
 
 const always: Once = (_, work) => work();
 
-/** The phone's copy when it is of the present version, else the document itself; null without either. */
+/**
+ * The phone's copy when it is of the present version, else the document itself. When that can't be had, an
+ * older copy does until the next time; null without any.
+ */
 export async function loadProfile<Document>(
   profiles: StoredProfile<Document>,
   place: ProfilePlace,
@@ -93,7 +96,7 @@ export async function loadProfile<Document>(
     return document;
   } catch (failure) {
     Log_W('A profile could not be had -> ', address, failure);
-    return null;
+    return isCurrent ? null : loadKeptProfile(profiles, place, once);
   }
 }
 

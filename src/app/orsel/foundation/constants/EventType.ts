@@ -22,6 +22,7 @@ export const EventType = {
   EVENT_TYPE_ON_NET_WORK_CHANGED: 'onNetworkChanged',
   EVENT_TYPE_ON_CLICK_MESSAGE: 'onClickTabMessage',
   EVENT_TYPE_ON_DELETE_DEVICE: 'onDeleteDevice',
+  EVENT_TYPE_ON_DEVICE_GONE: 'onDeviceGone',
   EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: 'onThemeChangedSuccess',
   EVENT_TYPE_ON_GET_KEY_LIST_SUCCESS: 'onGetKeyListSuccess',
   EVENT_TYPE_ON_UPDATE_LOCK_USER_NAME: 'onUpdateLockUserName',
@@ -46,5 +47,6 @@ export const EventType = {
   EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP: 'onShowSanitizerManageTimeOutPop',
   EVENT_TYPE_ON_ACTIVE_DISCONNECT: 'onActiveDisconnect',
   EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY: 'onServicePaymentSuccessful',
+  EVENT_TYPE_ON_ORDERS_CHANGED: 'onOrdersChanged',
   EVENT_TYPE_ON_MQTT_CONNECT_STATE: 'onMqttConnectState',
 } as const;

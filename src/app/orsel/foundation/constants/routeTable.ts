@@ -117,7 +117,6 @@ export const routeTable = {
   lockUserInfo: { screen: 'LockUserInfoPage', title: '用户详情' },
   addLockUser: { screen: 'AddLockUserPage', title: '添加新的远程访问用户' },
   d1UnlockRecord: { screen: 'D1UnlockRecordPage', title: '门锁日志' },
-  selectDevice: { screen: 'SelectDevicePage', titleKey: 'selectDevicePage.headerTitle' },
   cardManageHomePage: { screen: 'CardManageHomePage', swipeBack: false },
   feedback: { screen: 'FeedbackPage', titleKey: 'feedbackPage.headerTitle' },
   revokeAccount: { screen: 'RevokeAccountPage', titleKey: 'revokeAccountPage.headerTitle' },
@@ -255,6 +254,7 @@ export const routeTable = {
   serviceOrderDetailPage: { screen: 'ServiceOrderDetailPage', title: '订单详情' },
 
   // No screen opens these; they are registered all the same.
+  selectDevice: { screen: 'SelectDevicePage', titleKey: 'selectDevicePage.headerTitle' },
   changePhoneNumber: { screen: 'ChangePhoneNumberPage', title: '验证原手机号' },
   confirmChangePhoneNumber: { screen: 'ChangePhoneNumberPage', title: '修改手机号' },
   setting: { screen: 'SettingPage', title: '设置' },

@@ -54,6 +54,10 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
     return this.attempt('replaceAll', () => this.table.replaceAll(cards), 'deviceModels');
   }
 
+  delete(sn: string) {
+    return this.attempt('delete', () => this.table.delete({ sn }));
+  }
+
   deleteAll() {
     return this.attempt('deleteAll', () => this.table.delete());
   }

@@ -89,29 +89,44 @@ describe('whose data it is', () => {
 });
 
 describe('files', () => {
+  const whole = (bytes: Buffer) => bytes.fill(7);
   /** The pages of a table's rows stand behind the first one. */
-  test.each([0, 4096])(
-    'one damaged from byte %i is begun anew, and only that one',
-    async (from) => {
-      await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
-      await DBUtils.closeAllHelper();
-      const bytes = await databaseFiles().read(placeOf('realm/42'));
-      await databaseFiles().write(
-        placeOf('realm/43'),
-        bytes?.slice().fill(7, from) ?? new Uint8Array(),
-      );
+  const rows = (bytes: Buffer) => bytes.fill(7, 4096);
+  const nameOfField = (bytes: Buffer) => {
+    bytes.write('?', bytes.indexOf('timeLimit'));
+    return bytes;
+  };
 
-      await DBUtils.init('43');
-      await DBUtils.mend();
-      await DBUtils.getTempPwdHelper().save(password('0C2D', day(10)));
-      await DBUtils.init('42');
-      expect(await DBUtils.getTempPwdHelper().getList('0A1B')).toHaveLength(1);
-    },
-  );
+  test.each([
+    ['whole', whole, () => DBUtils.mend()],
+    ['in its rows', rows, () => DBUtils.mend()],
+    ['in its rows, which nobody has noticed', rows, undefined],
+    ['in the name of a field', nameOfField, () => DBUtils.mend()],
+  ])('one that is damaged %s is begun anew, and only that one', async (_, damage, mend) => {
+    await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
+    await DBUtils.closeAllHelper();
+    const bytes = await databaseFiles().read(placeOf('realm/42'));
+    await databaseFiles().write(placeOf('realm/43'), damage(Buffer.from(bytes ?? [])));
 
-  test('after their deletion the signed-in user goes on with an empty one', async () => {
+    await DBUtils.init('43');
+    await mend?.();
+    expect(await DBUtils.getTempPwdHelper().getAllLocks()).toEqual([]);
+    await DBUtils.getTempPwdHelper().save(password('0C2D', day(10)));
+    await DBUtils.init('42');
+    expect(await DBUtils.getTempPwdHelper().getList('0A1B')).toHaveLength(1);
+  });
+
+  test('after their deletion the signed-in user goes on with an empty one, and no request is lost', async () => {
+    await DBUtils.init('43');
+    const request = new ApiCacheModel('/api/mobile/sn', 'POST', '{}', '{}', 0, day(10));
+    await DBUtils.getApiCacheHelper().save(request);
+    await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
+    await DBUtils.init('42');
     await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
     await DBUtils.deleteRealm();
+    expect(await DBUtils.getTempPwdHelper().getAllLocks()).toEqual([]);
+    await DBUtils.init('43');
+    expect(await DBUtils.getApiCacheHelper().getList()).toHaveLength(1);
     expect(await DBUtils.getTempPwdHelper().getAllLocks()).toEqual([]);
     await DBUtils.getTempPwdHelper().save(password('0A1B', day(11)));
     await DBUtils.closeAllHelper();
@@ -119,6 +134,20 @@ describe('files', () => {
     expect(DBUtils.realm).toBeNull();
     await DBUtils.init('42');
     expect(await DBUtils.getTempPwdHelper().getAllLocks()).toEqual([]);
+  });
+
+  test('the next version of the tables leaves what the rows of this one say', async () => {
+    const lock = { id: 0, lockSn: '0A1B', D1Lock: true };
+    await DBUtils.getLockHelper().save(Object.assign(new LockInfoModel(), lock));
+    await DBUtils.getTempPwdHelper().save({ ...password('0A1B', day(10)), inputPwd: false });
+    await DBUtils.getCardDeviceInfoHelper().save(card(1));
+    await DBUtils.closeAllHelper();
+    const tables: { schemaVersion: number } = DBUtils;
+    jest.replaceProperty(tables, 'schemaVersion', tables.schemaVersion + 1);
+    await DBUtils.init('42');
+    expect(await DBUtils.getLockHelper().getList()).toMatchObject([lock]);
+    expect(await DBUtils.getTempPwdHelper().getAllLocks()).toMatchObject([{ inputPwd: false }]);
+    expect(await DBUtils.getCardDeviceInfoHelper().getList()).toEqual([card(1)]);
   });
 
   test('one of an older version keeps its rows', async () => {
@@ -143,6 +172,8 @@ describe('tables', () => {
       await helper.save(password('0A1B', day(hour)));
     }
     await helper.save(password(odd, day(10)));
+    const forGuest = password('0C2D', day(9));
+    await helper.save({ ...forGuest, effectiveTime: day(12) });
     const hours = async () =>
       (await helper.getList('0A1B')).map(({ createTime }) => createTime.getHours());
 
@@ -151,7 +182,8 @@ describe('tables', () => {
     await helper.deleteByDaysAgo(day(10));
     expect(await hours()).toEqual([11, 10]);
     await helper.delete(odd);
-    expect(await helper.getAllLocks()).toHaveLength(2);
+    // It has not even begun.
+    expect(await helper.getList('0C2D')).toHaveLength(1);
   });
 
   test('what is saved twice makes two rows, each with its own id', async () => {
@@ -202,7 +234,7 @@ describe('tables', () => {
     expect(await waiting('A0100')).toEqual([300, 200, 100]);
     await helper.updateStatus('A0100', 200);
     expect(await waiting('A0100')).toEqual([300, 200]);
-    expect(await waiting('A0200')).toEqual([50]);
+    expect(await helper.getList()).toHaveLength(3);
   });
 
   test('the cards of 500 devices are read in less than 50 ms', async () => {

@@ -1,12 +1,14 @@
-import { deleteDatabase, deleteDatabases } from '@platform/database';
+import { databasesIn, deleteDatabase } from '@platform/database';
 import type { SqlDatabase } from '@platform/database.types';
 import { takingTurns } from '@platform/takingTurns';
 import { Log_W } from '../log/Log';
 import { ApiCacheHelper } from './ApiCacheHelper';
 import { CardDeviceInfoHelper } from './CardDeviceInfoHelper';
+import { clearUserDatabase } from './clearUserDatabase';
 import { LockHomeDetailHelper } from './LockHomeDetailHelper';
 import { LockInfoHelper } from './LockInfoHelper';
 import { isSound, openUserDatabase } from './openUserDatabase';
+import type { CurrentDatabase } from './Table';
 import { TempPwdHelper } from './TempPwdHelper';
 import { UnlockRecordHelper } from './UnlockRecordHelper';
 import { UserActionHelper } from './UserActionHelper';
@@ -28,7 +30,10 @@ const schemas = [
  * uses them while it is being opened waits.
  */
 function createHelpers() {
-  const current = () => DBUtils.realm ?? inTurn(async () => DBUtils.realm);
+  const current: CurrentDatabase = {
+    get: () => DBUtils.realm ?? inTurn(async () => DBUtils.realm),
+    mend: () => DBUtils.mend(),
+  };
   return {
     lock: new LockInfoHelper(current),
     lockDetail: new LockHomeDetailHelper(current),
@@ -78,9 +83,8 @@ export class DBUtils {
       if (DBUtils.realm && DBUtils.realName === path) {
         return;
       }
-      await close(DBUtils.release());
       DBUtils.realName = path;
-      DBUtils.realm = await openUserDatabase(path, schemas, DBUtils.schemaVersion);
+      await DBUtils.openAnew(path);
     });
   }
 
@@ -91,26 +95,32 @@ export class DBUtils {
   static mend(): Promise<void> {
     return inTurn(async () => {
       const { realm, realName } = DBUtils;
-      if (!realm || !realName || (await isSound(realm))) {
+      if (!realm || !realName || (await isSound(realm, schemas).catch(() => false))) {
+        return;
+      }
+      // A connection that has met a damaged page refuses all others too. Only a new one tells the truth.
+      if (await isSound(await DBUtils.openAnew(realName), schemas)) {
         return;
       }
       Log_W('DBUtils: the database is damaged and is begun anew');
       await close(DBUtils.release());
       await deleteDatabase(realName);
-      DBUtils.realm = await openUserDatabase(realName, schemas, DBUtils.schemaVersion);
+      await DBUtils.openAnew(realName);
     });
   }
 
-  /** Removes the files of all users. One that is open goes on as an empty file. */
+  /** Makes room: what all users have in their files goes, but for what the cloud has not heard of yet. */
   static deleteRealm(): Promise<void> {
     return inTurn(async () => {
       const open = DBUtils.release();
       await close(open);
       try {
-        await deleteDatabases(FOLDER);
+        for (const name of await databasesIn(FOLDER)) {
+          await clearUserDatabase(`${FOLDER}/${name}`, schemas, DBUtils.schemaVersion);
+        }
       } finally {
         if (open && DBUtils.realName) {
-          DBUtils.realm = await openUserDatabase(DBUtils.realName, schemas, DBUtils.schemaVersion);
+          await DBUtils.openAnew(DBUtils.realName);
         }
       }
     });
@@ -130,6 +140,13 @@ export class DBUtils {
       // An `init` that was still under way has opened this one.
       await close(DBUtils.release());
     });
+  }
+
+  private static async openAnew(path: string): Promise<SqlDatabase> {
+    await close(DBUtils.release());
+    const database = await openUserDatabase(path, schemas, DBUtils.schemaVersion);
+    DBUtils.realm = database;
+    return database;
   }
 
   private static release(): SqlDatabase | null {

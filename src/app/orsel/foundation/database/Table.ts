@@ -4,8 +4,13 @@ import { fromSql, toSql } from './sqlValues';
 import type { DraftOf, FieldType, RowOf, TableSchema } from './TableSchema';
 import { timeBasedId } from './timeBasedId';
 
-/** The database that is open at the moment of asking, or else the one that is being opened. */
-export type CurrentDatabase = () => SqlDatabase | null | Promise<SqlDatabase | null>;
+/** The signed-in user's. */
+export interface CurrentDatabase {
+  /** The one that is open at the moment of asking, or else the one that is being opened. */
+  get(): SqlDatabase | null | Promise<SqlDatabase | null>;
+  /** Makes a damaged one usable again. */
+  mend(): Promise<void>;
+}
 
 /** What each field equals or, given as `{ before }`, what it lies strictly below. */
 type Condition<Schema extends TableSchema> = {
@@ -67,16 +72,6 @@ export class Table<Schema extends TableSchema> {
     return rows.map((row) => this.rowOf(row));
   }
 
-  async update(where: Condition<Schema>, changes: DraftOf<Schema>): Promise<void> {
-    const { text, values } = clauseOf(where);
-    const fields = Object.keys(changes).map((field) => `"${field}" = ?`);
-    const database = await this.database();
-    await database.run(`UPDATE "${this.schema.name}" SET ${fields} ${text}`, [
-      ...Object.values(changes).map(toSql),
-      ...values,
-    ]);
-  }
-
   async delete(where: Condition<Schema> = {}): Promise<void> {
     const { text, values } = clauseOf(where);
     const database = await this.database();
@@ -84,7 +79,7 @@ export class Table<Schema extends TableSchema> {
   }
 
   private async database(): Promise<SqlDatabase> {
-    const database = await this.current();
+    const database = await this.current.get();
     if (!database) {
       throw new Error('No user database is open');
     }

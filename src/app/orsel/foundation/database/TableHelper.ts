@@ -1,5 +1,6 @@
 import { DAOException } from '../errors/DAOException';
 import { Log_W } from '../log/Log';
+import { isDamage } from './openUserDatabase';
 import { type CurrentDatabase, Table } from './Table';
 import type { TableSchema } from './TableSchema';
 
@@ -11,20 +12,29 @@ export abstract class TableHelper<Schema extends TableSchema> {
   constructor(
     private readonly name: string,
     schema: Schema,
-    current: CurrentDatabase,
+    private readonly current: CurrentDatabase,
   ) {
     this.TABLE_NAME = schema.name;
     this.table = new Table(schema, current);
   }
 
-  /** Turns every failure, also that no database is open, into a DAOException that names the place. */
+  /**
+   * Turns every failure, also that no database is open, into a DAOException that names the place. A
+   * damaged file is mended first, and asked again.
+   */
   protected async attempt<Result>(
     operation: string,
     work: () => Promise<Result>,
     record?: string,
   ): Promise<Result> {
     try {
-      return await work();
+      return await work().catch(async (failure) => {
+        if (!isDamage(failure)) {
+          throw failure;
+        }
+        await this.current.mend();
+        return work();
+      });
     } catch (failure) {
       const message = `${this.name} ${operation} write is err ${record ? `, ${record} -> ` : ''}`;
       Log_W(message, failure);

@@ -36,6 +36,12 @@ export class TempPwdHelper extends TableHelper<typeof schema> {
     return this.attempt('save', () => this.table.insertWithNewId(password), 'model');
   }
 
+  /** The same for a password that is good whether or not the phone has room for its row. */
+  async saveIfPossible(password: TempPwdModel) {
+    await this.save(password).catch(() => undefined);
+    return this.table.rowOf(password);
+  }
+
   /** The newest first. */
   getList(lockSn: string) {
     return this.attempt('getList', () => this.table.list({ lockSn }, 'createTime'));
@@ -45,10 +51,10 @@ export class TempPwdHelper extends TableHelper<typeof schema> {
     return this.attempt('delete', () => this.table.delete({ lockSn }));
   }
 
-  /** Forgets, for every lock, what was created before that moment. */
+  /** Forgets, for every lock, what was created before that moment and began before it. */
   deleteByDaysAgo(date: Date) {
     return this.attempt('deleteByDaysAgo', () =>
-      this.table.delete({ createTime: { before: date } }),
+      this.table.delete({ createTime: { before: date }, effectiveTime: { before: date } }),
     );
   }
 

@@ -1,4 +1,4 @@
-import { CONSTANT } from '../constants/CONSTANT';
+import { identity } from '../constants/identity';
 import type { CurrentDatabase } from './Table';
 import { TableHelper } from './TableHelper';
 import type { DraftOf, TableSchema } from './TableSchema';
@@ -8,7 +8,7 @@ const schema = {
   primaryKey: 'id',
   fields: {
     id: 'text',
-    /** An `ACTION_ID` of CONSTANT.USER_ACTION. */
+    /** An `ACTION_ID` of identity.USER_ACTION. */
     actionType: 'text',
     /** JSON text. */
     data: 'text?',
@@ -17,7 +17,7 @@ const schema = {
   },
 } as const satisfies TableSchema;
 
-const { INIT, REPORTED } = CONSTANT.USER_ACTION.ACTION_STATUS;
+const { INIT } = identity.USER_ACTION.ACTION_STATUS;
 
 /** Uses of features that wait to be reported. */
 export class UserActionHelper extends TableHelper<typeof schema> {
@@ -32,17 +32,17 @@ export class UserActionHelper extends TableHelper<typeof schema> {
     return this.attempt('save', () => this.table.insertWithNewId(action), 'model');
   }
 
-  /** Those not reported yet, the newest first. */
+  /** Those not reported yet, the newest first. Older versions kept the others too. */
   getDataByActionType(actionType: string) {
     return this.attempt('getDataByActionType', () =>
       this.table.list({ actionType, status: INIT }, 'timestamp'),
     );
   }
 
-  /** Marks what happened before that time as reported. */
+  /** What happened before that time is reported. Nobody needs it any more, and there is one for each unlock. */
   updateStatus(actionType: string, time: number) {
     return this.attempt('updateStatus', () =>
-      this.table.update({ actionType, timestamp: { before: time } }, { status: REPORTED }),
+      this.table.delete({ actionType, timestamp: { before: time } }),
     );
   }
 

@@ -48,5 +48,5 @@ test.each([
     { sn: '0A1B', extDataString: '{"online":1}', deviceProfileUrl: '' },
   ],
 ])('%s', (_, schema, old, expected) => {
-  expect(migrateRows(schema, [old])[0]).toMatchObject(expected);
+  expect(migrateRows(schema, [old], 26)[0]).toMatchObject(expected);
 });

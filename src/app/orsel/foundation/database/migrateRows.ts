@@ -5,7 +5,10 @@ type StoredRow = Record<string, SqlValue>;
 
 const decimalText = (value: SqlValue | undefined) => String(value ?? '');
 
-/** What a table's rows get from their older form beyond the fields that they keep. */
+/** From this version on the fields mean what they mean now. */
+const SAME_MEANING = 27;
+
+/** What a table's rows get from their form before that, beyond the fields that they keep. */
 const changes: Record<string, (old: StoredRow) => StoredRow> = {
   TempPwdModel: (old) => ({
     counter: decimalText(old.counter),
@@ -21,13 +24,18 @@ const changes: Record<string, (old: StoredRow) => StoredRow> = {
 
 const emptyValues = { integer: 0, boolean: 0, text: '', date: 0 };
 
-/** The rows of a file from before schema version 27 as the present tables hold them. */
-export function migrateRows({ name, fields }: TableSchema, oldRows: readonly StoredRow[]) {
+/** The rows of a file of the schema version `from` as the present tables hold them. */
+export function migrateRows(
+  { name, fields }: TableSchema,
+  oldRows: readonly StoredRow[],
+  from: number,
+) {
+  const change = from < SAME_MEANING ? changes[name] : undefined;
   return oldRows.map((old) => {
     const kept = Object.entries(fields).map(([field, type]) => [
       field,
       old[field] ?? (type in emptyValues ? emptyValues[type as keyof typeof emptyValues] : null),
     ]);
-    return { ...Object.fromEntries(kept), ...changes[name]?.(old) };
+    return { ...Object.fromEntries(kept), ...change?.(old) };
   });
 }

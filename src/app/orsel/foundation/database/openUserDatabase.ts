@@ -6,7 +6,13 @@ import { migrateRows } from './migrateRows';
 import type { TableSchema } from './TableSchema';
 
 /** SQLite's own words for a file that it can't read: damaged, or enciphered with a lost key. */
-const UNREADABLE = /file is not a database|disk image is malformed/;
+const UNREADABLE = /file is not a database|malformed/;
+/** What a connection that has met a damaged page says to everything from then on. */
+const LOST = /out of memory/;
+
+/** Whether the file, or at least its connection, is of no more use. */
+export const isDamage = (failure: unknown) =>
+  UNREADABLE.test(String(failure)) || LOST.test(String(failure));
 
 /**
  * Opens a user's file with the present tables. In place of one that can't be read any more a fresh
@@ -29,11 +35,14 @@ export async function openUserDatabase(
   }
 }
 
-/** False when some page of it is damaged. This reads the whole file. */
-export async function isSound(database: SqlDatabase): Promise<boolean> {
+/** False when some page of it is damaged, or a table no longer what it was. This reads the whole file. */
+export async function isSound(
+  database: SqlDatabase,
+  schemas: readonly TableSchema[],
+): Promise<boolean> {
   try {
     const [check] = await database.all<{ quick_check: string }>('PRAGMA quick_check(1)');
-    return check?.quick_check === 'ok';
+    return check?.quick_check === 'ok' && (await hasTables(database, schemas));
   } catch (failure) {
     if (!UNREADABLE.test(String(failure))) {
       throw failure;
@@ -42,12 +51,23 @@ export async function isSound(database: SqlDatabase): Promise<boolean> {
   }
 }
 
+async function hasTables(database: SqlDatabase, schemas: readonly TableSchema[]) {
+  const columns = await database.all<{ name: string }>(
+    `SELECT "table".name || '.' || "column".name AS name
+     FROM sqlite_schema AS "table", pragma_table_info("table".name) AS "column"`,
+  );
+  const known = new Set(columns.map(({ name }) => name));
+  return schemas.every(({ name, fields }) =>
+    Object.keys(fields).every((field) => known.has(`${name}.${field}`)),
+  );
+}
+
 async function openWithTables(path: string, schemas: readonly TableSchema[], version: number) {
   const database = await openDatabase(path);
   try {
     const [stored] = await database.all<{ user_version: number }>('PRAGMA user_version');
     if (!stored || stored.user_version < version) {
-      await renewTables(database, schemas, version);
+      await renewTables(database, schemas, version, stored?.user_version ?? 0);
     }
     return database;
   } catch (failure) {
@@ -57,7 +77,12 @@ async function openWithTables(path: string, schemas: readonly TableSchema[], ver
 }
 
 /** Builds every table anew, with the rows of its older form where there is one. */
-function renewTables(database: SqlDatabase, schemas: readonly TableSchema[], version: number) {
+function renewTables(
+  database: SqlDatabase,
+  schemas: readonly TableSchema[],
+  version: number,
+  from: number,
+) {
   return database.transaction(async (connection) => {
     const stored = await connection.all<{ name: string }>('SELECT name FROM sqlite_schema');
     for (const schema of schemas) {
@@ -66,7 +91,7 @@ function renewTables(database: SqlDatabase, schemas: readonly TableSchema[], ver
         : [];
       await connection.run(`DROP TABLE IF EXISTS "${schema.name}"`);
       await connection.run(`CREATE TABLE "${schema.name}" (${columnsOf(schema)})`);
-      await insertRows(connection, schema, migrateRows(schema, oldRows));
+      await insertRows(connection, schema, migrateRows(schema, oldRows, from));
     }
     await connection.run(`PRAGMA user_version = ${version}`);
   });

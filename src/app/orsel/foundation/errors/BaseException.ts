@@ -44,7 +44,7 @@ export class BaseException extends ErrorWithCodes {
     this.requestType = requestType;
   }
 
-  /** What the user reads; empty when the failure is to stay silent. */
+  /** What the user reads; empty when the failure has no words of its own. */
   getDisplayMessage() {
     return this.displayMessage;
   }

@@ -1,14 +1,17 @@
 import { strings } from '@orsel/i18n/strings';
 import type { Texts } from '@orsel/i18n/Texts';
+import { BleErrorCode } from '../constants/BleErrorCode';
 import { DomainType } from '../constants/DomainType';
 import { errorCodes } from '../constants/errorCodes';
 import { Log } from '../log/Log';
 
 const SERVER_WORDS = Symbol('what the server said');
 const SILENCE = Symbol('nothing');
+const UNKNOWN_PHONE = Symbol('what a lock says that does not know this phone');
 
 /** One of the `errorMessage` texts, or one of the above. */
-type Message = keyof Texts['errorMessage'] | typeof SERVER_WORDS | typeof SILENCE;
+type Message =
+  keyof Texts['errorMessage'] | typeof SERVER_WORDS | typeof SILENCE | typeof UNKNOWN_PHONE;
 
 /** Tried first, since the cause tells more than the operation. */
 const messageOfCode: Record<number, Message | ((requestType: number) => Message)> = {
@@ -34,6 +37,7 @@ const messageOfCode: Record<number, Message | ((requestType: number) => Message)
   [errorCodes.DA_ERROR_CLOUD_CODE_INVALID]: 'smsError',
   [errorCodes.ERROR_HTTP_CHANGE_PHONE_NUMBER_REGISTERED]: 'phoneHasBeenRegistered',
   [errorCodes.ERROR_BLE_ERROR]: 'optError',
+  [BleErrorCode.BLE_CURRENT_KEY_NO_EXIT]: UNKNOWN_PHONE,
   [errorCodes.ERR_VKM_CERT_ISSUER_VERIFY_FAILED]: 'lockCertVerifyError',
   [errorCodes.ERR_VERIFY_VKM_SIGN_FAIL]: 'lockSignVerifyError',
   [errorCodes.ERR_VERIFY_SERVER_SIGN_FAIL]: 'serviceSignVerifyError',
@@ -46,7 +50,10 @@ const messageOfCode: Record<number, Message | ((requestType: number) => Message)
   [errorCodes.ERROR_HTTP_SEND_NOTIFY]: SERVER_WORDS,
 };
 
-/** For failures whose code has no message of its own. Operations not listed stay silent. */
+/**
+ * For failures whose code has no message of its own. Of an operation that isn't listed, the user reads
+ * only that it has failed.
+ */
 const messageOfRequest: Record<number, Message | ((code?: number) => Message)> = {
   [DomainType.ACCOUNT_CONTROL_GET_CODE]: (code) => (isLockOut(code) ? SILENCE : 'sendSMSError'),
   [DomainType.ACCOUNT_CONTROL_LOGIN]: signingIn,
@@ -98,6 +105,10 @@ const messageOfRequest: Record<number, Message | ((code?: number) => Message)> =
   [DomainType.LOCAL_MANAGER_OPEN_SMS]: 'ERROR_CURRENT_DEVICE_NOT_SUPPORT_SMS',
   [DomainType.LOCAL_MANAGER_FEEDBACK]: 'feedBackError',
   [DomainType.SMART_LOCK_LOCAL_ADD_LOCK_USER]: 'ERROR_ADD_LOCK_USER_ERROR',
+  [DomainType.GENERAL_LOCK_LOCAL_REMOTE_ADD_USER_PHONE_NUMBER]: filingTask,
+  [DomainType.GENERAL_LOCK_LOCAL_REMOTE_DELETE_USER_PHONE_NUMBER]: filingTask,
+  [DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD]: filingTask,
+  [DomainType.GENERAL_LOCK_LOCAL_UPDATE_LOCK_LOCAL_USER_NAME]: 'ERROR_LOCK_USER_INFO_UPDATE_ERROR',
   [DomainType.SANITIZER_LOCAL_ADD_USER]: 'optError',
   [DomainType.PAY_CONTROL_GET_RENEWABLE_MERCHS]: 'optError',
   [DomainType.PAY_CONTROL_PRE_CREATE_BUY_ORDER]: (code) =>
@@ -123,6 +134,11 @@ function signingIn(code?: number): Message {
   return isLockOut(code) ? SILENCE : 'loginError';
 }
 
+/** A lock has one such task at a time; its screen tells whoever asks for a second. */
+function filingTask(code?: number): Message {
+  return code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST ? SILENCE : 'optError';
+}
+
 /** The sign-in screen itself tells the attempts left and the hours to wait. */
 function isLockOut(code?: number): boolean {
   return (
@@ -144,6 +160,9 @@ class ErrorMessageFactory {
       SILENCE;
     if (message === SILENCE) {
       return '';
+    }
+    if (message === UNKNOWN_PHONE) {
+      return strings('common.bleUnlockNoKeyTip');
     }
     return message === SERVER_WORDS ? (serverMessage ?? '') : strings(`errorMessage.${message}`);
   }

@@ -27,10 +27,15 @@ export interface EventPayloads {
   // Its devices
   onRefreshHomePage: undefined;
   onDeleteDevice: undefined;
+  /** The serial of one that has left the account: its own screens close. */
+  onDeviceGone: string;
   onchangeDeviceName: string;
   onRefreshLockUserList: undefined;
   onUpdateLockUserInfoSuccess: undefined;
+  onThemeChangedSuccess: undefined;
   onBindSuccessGoBack: undefined;
+  /** The orders for their services: one is being paid, or something has come of that. */
+  onOrdersChanged: undefined;
 
   // The lock that is being managed
   onTcpConnectStatusChanged: number;
@@ -51,3 +56,8 @@ export interface EventPayloads {
 }
 
 export type EventName = keyof EventPayloads;
+
+/** An event that only says that it has happened. */
+export type Signal = {
+  [Name in EventName]: undefined extends EventPayloads[Name] ? Name : never;
+}[EventName];

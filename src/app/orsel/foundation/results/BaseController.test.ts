@@ -1,7 +1,9 @@
 import { CONSTANT } from '../constants/CONSTANT';
 import { DomainType } from '../constants/DomainType';
+import { EventType } from '../constants/EventType';
 import { ApiException } from '../errors/ApiException';
 import { BaseException } from '../errors/BaseException';
+import { AppEventBus } from '../events/AppEventBus';
 import { BaseController } from './BaseController';
 
 const type = DomainType.DELETE_LOCK;
@@ -9,6 +11,10 @@ const type = DomainType.DELETE_LOCK;
 class LockController extends BaseController {
   deleteLock(work: () => string | Promise<string>) {
     return this.report(type, work);
+  }
+
+  renameLock(work: () => Promise<string>) {
+    return this.change(type, EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, work);
   }
 
   license(role?: number) {
@@ -33,6 +39,14 @@ test.each([
 ])('a %s failure comes as an outcome, under the id of the operation', async (_, work) => {
   const { failure } = await controller.deleteLock(work);
   expect(failure).toMatchObject({ requestType: type, code: 404, data: 'of the cloud' });
+});
+
+test('others hear of a change also when its answer was lost, and before whoever has ordered it', async () => {
+  const heard: string[] = [];
+  AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, () => heard.push('others'));
+  const { failure } = await controller.renameLock(() => Promise.reject(new Error('lost')));
+  heard.push('the user');
+  expect([failure, heard]).toEqual([expect.anything(), ['others', 'the user']]);
 });
 
 test('each controller has one instance until it is dropped', () => {

@@ -1,6 +1,8 @@
-import { CONSTANT } from '../constants/CONSTANT';
+import { locks } from '../constants/locks';
 import type { BaseException } from '../errors/BaseException';
 import { errorHandlerInstance } from '../errors/ErrorHandler';
+import { AppEventBus } from '../events/AppEventBus';
+import type { Signal } from '../events/EventPayloads';
 import { Log_W } from '../log/Log';
 import type { Operation } from './Outcome';
 
@@ -38,6 +40,20 @@ export abstract class BaseController {
     }
   }
 
+  /**
+   * The same for an order that changes what other screens show. They hear the `news` whoever still waits
+   * for the outcome, and whatever that is: the cloud may have taken an order whose answer was lost.
+   */
+  protected async change<Data>(
+    type: number,
+    news: Signal,
+    work: () => Data | Promise<Data>,
+  ): Operation<Data> {
+    const outcome = await this.report(type, work);
+    AppEventBus.emit(news);
+    return outcome;
+  }
+
   /** For controllers whose work fails in ways of its own. */
   protected failureOf(type: number, fault: unknown): BaseException {
     return errorHandlerInstance._handleError(type, fault);
@@ -47,9 +63,9 @@ export abstract class BaseController {
   protected buildLicenseRequest(
     authKeyLabel: string,
     toUserKeyLabel: string,
-    role: number = CONSTANT.DEVICE_ROLE.MASTER,
+    role: number = locks.DEVICE_ROLE.MASTER,
   ): string {
-    const { MANAGER, NORMAL } = CONSTANT.DEVICE_ROLE;
+    const { MANAGER, NORMAL } = locks.DEVICE_ROLE;
     return JSON.stringify({
       id: 1,
       authKeyLabel,

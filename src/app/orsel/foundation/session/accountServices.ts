@@ -1,6 +1,13 @@
 import { logFault } from '../log/logFault';
 
 const drops = new Set<() => void>();
+let count = 0;
+
+/**
+ * Stands for whoever is signed in. After some waiting it tells whether that is still the same user:
+ * nothing of one may end up with the next.
+ */
+export const presentAccount = (): number => count;
 
 /**
  * For services that keep something of the signed-in user: `drop` runs when the account is left.
@@ -11,6 +18,7 @@ export function endWithAccount(drop: () => void): void {
 }
 
 export function dropAccountServices(): void {
+  count += 1;
   const due = [...drops];
   drops.clear();
   for (const drop of due) {

@@ -17,7 +17,7 @@ export class SettingStore {
     if (stored === null || (stored === '' && form !== 'text') || !isLike(stored, like)) {
       return initial;
     }
-    return (form === 'integer' ? Math.trunc(Number(stored)) || 0 : stored) as T;
+    return (form === 'integer' ? wholeNumber(stored) : stored) as T;
   }
 
   protected write<T>({ key, form }: Setting<T>, value: T, tail = ''): void {
@@ -29,6 +29,10 @@ export class SettingStore {
     }
   }
 }
+
+/** 0 for what is none: a damaged value may be a record that can't even be converted. */
+const wholeNumber = (stored: unknown) =>
+  typeof stored === 'object' ? 0 : Math.trunc(Number(stored)) || 0;
 
 const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value);
 

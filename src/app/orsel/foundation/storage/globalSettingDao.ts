@@ -4,6 +4,9 @@ import { type PromptThrottle, globalSettings as table } from './globalSettings';
 import { SettingStore } from './SettingStore';
 import { getAllKeys, removeDataWithKeys } from './StorageUtils';
 
+/** No clock that is right has shown less to this app. */
+const APP_WRITTEN = Date.UTC(2026, 0);
+
 /** The settings of the installation. They outlive a sign-out. */
 export class GlobalSettingDao extends SettingStore {
   getPrivacy = () => this.read(table.USER_PRIVACY_POLICY);
@@ -77,7 +80,12 @@ export class GlobalSettingDao extends SettingStore {
 
   /** Never touched counts as touched just now. */
   getLastPressTime = async () => (await this.read(table.LAST_PRESS_TIME)) ?? Date.now();
-  setLastPressTime = (time: number) => this.write(table.LAST_PRESS_TIME, time);
+  setLastPressTime = (time: number) => {
+    // A phone with an empty battery comes up in some year before: the user would be idle ever since.
+    if (time > APP_WRITTEN) {
+      this.write(table.LAST_PRESS_TIME, time);
+    }
+  };
 
   getQEVLoginFailCount = () => this.read(table.QEV_LOGIN_FAIL_COUNT);
   setQEVLoginFailCount = (count: number) => this.write(table.QEV_LOGIN_FAIL_COUNT, count);

@@ -26,9 +26,11 @@ describe('settings of the installation', () => {
     await storage.set('last_account', '5');
     await storage.set('user_privacy_policy_1', '"yes"');
     await storage.set('update_app_need_dialog', '[]');
+    await storage.set('10001devices_profile_last_update_time', '{"valueOf":1,"toString":1}');
     const before = Date.now();
     expect(await globalSettingDao.getQEVLoginFailCount()).toBe(0);
     expect(await globalSettingDao.getPrivacy()).toBe(false);
+    expect(await globalSettingDao.getDevicesProfileUpdateTime()).toBe(0);
     expect(await globalSettingDao.getLastAccount()).toBeNull();
     expect(await globalSettingDao.getAPPUpgradeDialogCount()).toEqual({
       count: 0,

@@ -1,5 +1,5 @@
 import { Icon } from '@components/Icon';
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import type { UpgradeCheck } from '@orsel/appwide/appUpgrade';
 import { profileVersionUtils } from '@orsel/devices/profileVersionUtils';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
@@ -19,9 +19,9 @@ interface LowVersionTexts {
 export const appKnows = (minimum?: string): boolean =>
   !minimum || profileVersionUtils.compareVersion(minimum, device.appVersion);
 
-/** For a device that this app is too old for. */
+/** For a device that this app is too old for. It may be the one at whose door somebody has just rung. */
 export function offerNewerApp(store: BasePageStore, texts?: LowVersionTexts): void {
-  store.pageView.showWarnPopup({
+  store.pageView.showWhereverSeen({
     headerTitle: strings('common.tipTxt'),
     content: strings('common.appLowVersionPopContent'),
     canBtnTxt: strings('common.cancelTxt'),
@@ -34,9 +34,7 @@ export function offerNewerApp(store: BasePageStore, texts?: LowVersionTexts): vo
 /** The user has asked for it, so they hear of it too when there is none. */
 export const lookForNewerApp = (store: BasePageStore): Promise<void> =>
   store.whileLoading(
-    store.request(AppWideController.getInstance().checkAPPUpgrade(), (check) =>
-      tellNewerApp(store.pageView, check),
-    ),
+    store.request(appWide().checkAPPUpgrade(), (check) => tellNewerApp(store.pageView, check)),
   );
 
 /** There is no check to speak of when the user has put this version off. */
@@ -44,7 +42,7 @@ export function tellNewerApp(page: BaseComponent, check?: UpgradeCheck): void {
   if (check?.upgradeInfo) {
     page.showUpgradePopup(check.upgradeInfo);
   } else if (check && !check.autoCheck) {
-    page.showWarnPopup({
+    page.showWhereverSeen({
       warnIcon: <Icon name="checkCircle" size={50} color={COLOR.COLOR_2550F7} />,
       content: strings('common.appIsNewVersionPopContent'),
       duration: 2000,

@@ -1,4 +1,5 @@
 import { durationOf } from '@components/motion';
+import { useReadOut } from '@components/useReadOut';
 import { useNativeDriver } from '@platform/nativeDriver';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, Pressable, StyleSheet } from 'react-native';
@@ -14,9 +15,16 @@ export interface SlidingBannerProps {
 const SLIDE = 100;
 const STAY = 2000;
 
+interface Content {
+  /** Read out: it has gone before anybody finds it by touch. */
+  text: string;
+  children: ReactNode;
+}
+
 /** Comes down from the upper edge by its own height, stays a while, and goes back up. */
-export function SlidingBanner(props: SlidingBannerProps & { children: ReactNode }) {
-  const { onPress, onGone, children } = props;
+export function SlidingBanner(props: SlidingBannerProps & Content) {
+  const { onPress, onGone, text, children } = props;
+  useReadOut(text);
   const [height, setHeight] = useState<number>();
   const [place] = useState(() => new Animated.Value(0));
   const stay = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -55,11 +63,10 @@ export function SlidingBanner(props: SlidingBannerProps & { children: ReactNode 
   return (
     <Animated.View
       role="status"
-      aria-live="polite"
       onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
       style={[styles.banner, !isMeasured && styles.unseen, { transform: [{ translateY }] }]}
     >
-      <Pressable disabled={!onPress} onPress={press}>
+      <Pressable accessible={onPress !== undefined} disabled={!onPress} onPress={press}>
         {children}
       </Pressable>
     </Animated.View>

@@ -12,7 +12,7 @@ export interface TopMessage {
 /** A band with a short text. */
 export function TopMessagePop({ message, onGone }: TopMessage & SlidingBannerProps) {
   return (
-    <SlidingBanner onGone={onGone}>
+    <SlidingBanner text={message} onGone={onGone}>
       <View style={[styles.band, { paddingTop: getStatusBarHeight() + 12 }]}>
         <Text style={[textStyles.body, styles.text]}>{message}</Text>
       </View>

@@ -15,7 +15,7 @@ export interface TopNotice {
 /** A card that tells what has happened; a tap may lead there. */
 export function TopNoticePop({ headerTitle, content, ...slide }: TopNotice & SlidingBannerProps) {
   return (
-    <SlidingBanner {...slide}>
+    <SlidingBanner {...slide} text={[headerTitle, content].filter(Boolean).join('. ')}>
       <View style={[styles.card, { marginTop: getStatusBarHeight() + 10 }]}>
         <Text style={[textStyles.detail, styles.title]}>{headerTitle}</Text>
         <Text style={textStyles.detail}>{content}</Text>

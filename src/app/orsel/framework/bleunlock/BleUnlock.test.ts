@@ -4,20 +4,23 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { openStore } from '@orsel/testing/openStore';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
 import { locksAround } from '@simulator/devices/lock/LocksAround';
+import { flags } from '@simulator/devices/lock/people';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { isValidElement } from 'react';
-import { LockPageStore } from '../lock/LockPageStore';
+import { BasePageStore } from '../BasePageStore';
 import { overlayStack } from '../overlay/overlayStack';
+import { BleUnlock } from './BleUnlock';
 import { BleUnlockDialog } from './BleUnlockDialog';
 import { BleUnlockStatus } from './BleUnlockStatus';
 import { whyRefused } from './whyRefused';
 
 const { NONE, UNLOCKING, UNLOCKED, FAILED, TIMED_OUT } = BleUnlockStatus;
 
-class DoorPageStore extends LockPageStore {
+class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
+  readonly bleUnlock = new BleUnlock(this);
 }
 
 const simulated = simulatedWorld();
@@ -98,6 +101,23 @@ test('the user can try again when the lock refuses, and when nobody touches it',
   await reaches(TIMED_OUT);
   overlayStack.takeBackKey();
   expect(dialogIsOpen()).toBe(false);
+  close();
+});
+
+test.each([
+  ['the phone', 'keys', 'common.bleUnlockPhoneDisabledTip'],
+  ['its user', 'users', 'common.bleUnlockUserDisabledTip'],
+] as const)('who is at a lock that has suspended %s learns it', async (_, suspended, reason) => {
+  const { unlock, reaches, world, close } = atDoor({ knowsPhone: true });
+  await reaches(UNLOCKING);
+  const [lock] = locksAround(world).all;
+  lock?.meetPhone(world.phone.keys.certificateId(1));
+  for (const one of lock?.[suspended] ?? []) {
+    one.flags |= flags.forbidden;
+  }
+  touchLock();
+  await reaches(FAILED);
+  expect(whyRefused(unlock.refusal)).toBe(strings(reason));
   close();
 });
 

@@ -1,21 +1,18 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import { requestBleAdvertisePermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { Log } from '@orsel/foundation/log/Log';
+import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant';
 import { action, observable } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
 import { OverlaySlot } from '../overlay/OverlaySlot';
 import { BleUnlockDialog } from './BleUnlockDialog';
-import { BleUnlockStatus } from './BleUnlockStatus';
+import { BleUnlockStatus, HANDLE_TIME } from './BleUnlockStatus';
 
 /** Milliseconds in which the user finds the lock's sensor. */
 const PATIENCE = 12_000;
-/** Seconds for which an open lock lets its handle be pressed. */
-const HANDLE_TIME = 5;
-
-const phone = () => AppWideController.getInstance();
 
 /**
  * An unlock over Bluetooth: the phone makes itself known, the user touches the lock, and the lock
@@ -28,32 +25,27 @@ export class BleUnlock {
   /** Seconds left to press the handle. */
   @observable accessor secondsLeft = HANDLE_TIME;
 
-  private readonly dialog = new OverlaySlot();
+  private readonly dialog: OverlaySlot;
   private useKeyType: number | undefined;
+  private lockSn: string | undefined;
   private stopTimer = () => {};
 
-  /** `onResult` hears whatever the lock says, before the user reads it. */
-  constructor(
-    private readonly store: BasePageStore,
-    private readonly onResult?: (code: number) => void,
-  ) {}
-
-  /** Once the store's screen opens. */
-  listen(): void {
-    this.store.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, (code) => this.take(code));
-    this.store.untilUnmount(() => {
+  constructor(private readonly store: BasePageStore) {
+    this.dialog = new OverlaySlot(store);
+    store.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, (code) => this.take(code));
+    store.untilUnmount(() => {
       if (this.status === BleUnlockStatus.UNLOCKING) {
         // A phone that goes on would open the door to whoever touches the lock.
-        phone().stopAdvertising();
+        appWide().stopAdvertising();
       }
-      this.dialog.endWithScreen();
     });
   }
 
-  /** `useKeyType`: which of the phone's keys the lock knows. */
-  async start(useKeyType?: number): Promise<void> {
+  /** `useKeyType`: which of the phone's keys the lock knows. `lockSn`: the lock at which the user stands. */
+  async start(useKeyType?: number, lockSn?: string): Promise<void> {
     Log('unlock over Bluetooth, key type -> ', useKeyType);
     this.useKeyType = useKeyType;
+    this.lockSn = lockSn;
     const { store } = this;
     if (!(await requestBleAdvertisePermission())) {
       if (!store.hasEnded) {
@@ -64,24 +56,24 @@ export class BleUnlock {
     if (store.hasEnded) {
       return;
     }
-    await store.request(phone().startUnlockAdvertising(useKeyType), (retCode) => {
+    await store.request(appWide().startUnlockAdvertising(useKeyType), (retCode) => {
       if (retCode === PeripheralBleConstant.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
         this.wait();
       } else if (retCode === PeripheralBleConstant.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW) {
         // The phone warns once, and then goes on with what it has.
         store.pageView.showNotSupportSafeZoneDialog({
           canOnPress: () => undefined,
-          btnOnPress: () => this.start(useKeyType),
+          btnOnPress: () => this.start(useKeyType, lockSn),
         });
       } else {
         store.pageView.showBLEStateDialog({
           state: retCode,
-          openBleConfirmOnPress: () => phone().openAndroidBle(),
+          openBleConfirmOnPress: () => appWide().openAndroidBle(),
         });
       }
     });
     if (store.hasEnded) {
-      phone().stopAdvertising();
+      appWide().stopAdvertising();
     }
   }
 
@@ -93,7 +85,7 @@ export class BleUnlock {
       confirmBtnTxt: strings('common.confirmTxt'),
       confirmBtnOnPress: () => {
         pageView.goBack();
-        phone().openAppSettingView();
+        appWide().openAppSettingView();
       },
     });
   }
@@ -106,7 +98,7 @@ export class BleUnlock {
       <BleUnlockDialog
         unlock={this}
         onClose={this.close}
-        onRetry={() => this.start(this.useKeyType)}
+        onRetry={() => this.start(this.useKeyType, this.lockSn)}
       />,
       this.close,
     );
@@ -115,9 +107,11 @@ export class BleUnlock {
 
   /** `code`: 0 when the lock opens. Every open store hears it. */
   private take(code: number) {
-    this.onResult?.(code);
     if (this.status !== BleUnlockStatus.UNLOCKING) {
       return;
+    }
+    if (this.lockSn) {
+      noteBesideLock(this.lockSn);
     }
     if (code !== 0) {
       Log('the lock stays closed, code -> ', code);
@@ -138,7 +132,7 @@ export class BleUnlock {
   /** The phone can't be found any more. */
   private end(status: BleUnlockStatus) {
     this.stopTimer();
-    phone().stopAdvertising();
+    appWide().stopAdvertising();
     this.status = status;
   }
 

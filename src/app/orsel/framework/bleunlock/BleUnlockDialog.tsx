@@ -8,7 +8,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { BleUnlockStatus } from './BleUnlockStatus';
+import { BleUnlockStatus, HANDLE_TIME } from './BleUnlockStatus';
 import { TimeLeft } from './TimeLeft';
 import { UnlockEmblem } from './UnlockEmblem';
 import { whyRefused } from './whyRefused';
@@ -67,7 +67,7 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
     return null;
   }
   const closeLabel = strings(status === UNLOCKING ? 'common.cancelTxt' : 'common.backTxt');
-  const reason = status === FAILED ? whyRefused(refusal) : undefined;
+  const advice = adviceAt(status, refusal);
   const canRetry = status === FAILED || status === TIMED_OUT;
   const retry = {
     title: strings('common.bleUnlockPopRetryTitle'),
@@ -77,26 +77,23 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
   return (
     <PopupCard
       label={strings(face.title)}
+      details={advice}
       corner={<CloseButton label={closeLabel} onPress={onClose} />}
       style={styles.frame}
     >
       <View style={[styles.content, canRetry && styles.aboveButton]}>
         <UnlockEmblem key={status} {...face} isCalling={status === UNLOCKING} />
-        <Text role="status" aria-live="polite" style={[textStyles.title, styles.centred]}>
+        <Text role="status" style={[textStyles.title, styles.centred]}>
           {strings(face.title)}
         </Text>
-        {status === UNLOCKING && (
-          <Text style={[textStyles.body, styles.centred]}>
-            {strings('common.bleUnlockPopContentTitle2')}
-          </Text>
-        )}
-        {reason && <Text style={[textStyles.body, styles.centred]}>{reason}</Text>}
-        {status === UNLOCKED && (
+        {status === UNLOCKED ? (
           <Text style={[textStyles.body, styles.centred]}>
             {strings('common.bleUnlockPopAlertTitle1')}
             <Text style={styles.seconds}>{secondsLeft}</Text>
             {strings('common.bleUnlockPopAlertTitle2')}
           </Text>
+        ) : (
+          advice && <Text style={[textStyles.body, styles.centred]}>{advice}</Text>
         )}
       </View>
       {status === UNLOCKED && <TimeLeft seconds={secondsLeft} color={face.color} />}
@@ -104,6 +101,24 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
     </PopupCard>
   );
 });
+
+/** What to do now. It is read out once, and doesn't count the seconds. */
+function adviceAt(status: BleUnlockStatus, refusal: number): string | undefined {
+  switch (status) {
+    case UNLOCKING:
+      return strings('common.bleUnlockPopContentTitle2');
+    case UNLOCKED:
+      return [
+        strings('common.bleUnlockPopAlertTitle1'),
+        HANDLE_TIME,
+        strings('common.bleUnlockPopAlertTitle2'),
+      ].join('');
+    case FAILED:
+      return whyRefused(refusal);
+    default:
+      return undefined;
+  }
+}
 
 const HEIGHT = 252;
 const BUTTON_HEIGHT = 47;

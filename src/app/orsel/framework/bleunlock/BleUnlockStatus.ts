@@ -1,3 +1,6 @@
+/** Seconds for which an open lock lets its handle be pressed. */
+export const HANDLE_TIME = 5;
+
 /** How far an unlock over Bluetooth has come. */
 export const BleUnlockStatus = {
   NONE: 0,

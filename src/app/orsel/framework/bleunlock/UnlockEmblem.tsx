@@ -2,6 +2,7 @@ import { Icon, type IconName } from '@components/Icon';
 import { useAppearance } from '@components/useAppearance';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { useNativeDriver } from '@platform/nativeDriver';
+import { isMotionReduced } from '@platform/reducedMotion';
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 
@@ -18,7 +19,7 @@ export function UnlockEmblem({ icon, color, isCalling = false }: UnlockEmblemPro
   const scale = appearance.interpolate({ inputRange: [0, 0.6, 1], outputRange: [0.8, 1.06, 1] });
   return (
     <View style={styles.place}>
-      {isCalling && <Wave color={color} />}
+      {isCalling && !isMotionReduced() && <Wave color={color} />}
       <Animated.View style={[styles.disc, { backgroundColor: color, transform: [{ scale }] }]}>
         <Icon name={icon} size={46} color={COLOR.COLOR_WHITE} />
       </Animated.View>

@@ -4,7 +4,6 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 
 interface BackArrowProps {
-  /** Of the screen, which puts it there with `setParams`. */
   onPress: (() => unknown) | undefined;
   color?: string;
 }

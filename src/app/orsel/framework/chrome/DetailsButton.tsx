@@ -1,6 +1,7 @@
 import { Icon } from '@components/Icon';
+import { NewsDot } from '@components/NewsDot';
 import { Touchable } from '@components/Touchable';
-import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
 
 interface DetailsButtonProps {
@@ -13,20 +14,16 @@ interface DetailsButtonProps {
 
 /** Stands in the header of a device's screen and leads to all that is known of the device. */
 export const DetailsButton = ({ label, hasNews, onPress }: DetailsButtonProps) => (
-  <Touchable label={label} onPress={onPress}>
+  <Touchable label={hasNews ? `${label}, ${strings('common.newTxt')}` : label} onPress={onPress}>
     <Icon name="dotsHorizontal" />
-    {hasNews && <View style={styles.news} />}
+    {hasNews && (
+      <View style={styles.news}>
+        <NewsDot />
+      </View>
+    )}
   </Touchable>
 );
 
 const styles = StyleSheet.create({
-  news: {
-    position: 'absolute',
-    top: 10,
-    right: 8,
-    width: 8,
-    height: 8,
-    borderRadius: 4,
-    backgroundColor: COLOR.COLOR_F93030,
-  },
+  news: { position: 'absolute', top: 10, right: 8 },
 });

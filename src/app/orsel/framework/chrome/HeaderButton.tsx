@@ -6,19 +6,20 @@ import { StyleSheet } from 'react-native';
 
 interface HeaderButtonProps {
   title: string;
-  /** Of the screen, which puts it there with `setParams`. */
   onPress: (() => unknown) | undefined;
+  disabled?: boolean;
 }
 
 /** What a screen is about to do, as a word at the right end of its header. */
-export function HeaderButton({ title, onPress }: HeaderButtonProps) {
+export function HeaderButton({ title, onPress, disabled }: HeaderButtonProps) {
   return (
-    <Touchable onPress={() => onPress?.()}>
-      <Text style={[textStyles.body, styles.title]}>{title}</Text>
+    <Touchable disabled={disabled} onPress={() => onPress?.()}>
+      <Text style={[textStyles.body, styles.title, disabled && styles.disabled]}>{title}</Text>
     </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   title: { paddingHorizontal: 6, color: COLOR.COLOR_2550F7 },
+  disabled: { color: COLOR.COLOR_A3A3A3 },
 });

@@ -1,4 +1,5 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import { RefreshControl } from '@platform/refreshControl';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -9,19 +10,28 @@ interface DetailFrameProps {
   head: ReactNode;
   isRefreshing: boolean;
   onRefresh: () => unknown;
+  /** Gets how far the containers have moved up. */
+  onScroll?: (offset: number) => void;
   /** The device's containers. What doesn't fill a row shares it with the next. */
   children: ReactNode;
 }
 
-/** The screen of a device round its containers: what is to be said first, and the pull for news. */
-export function DetailFrame({ head, isRefreshing, onRefresh, children }: DetailFrameProps) {
+/**
+ * The screen of a device round its containers: what is to be said first, and the pull for news. It reaches
+ * the phone's lower edge.
+ */
+export function DetailFrame(props: DetailFrameProps) {
+  const { head, isRefreshing, onRefresh, onScroll, children } = props;
+  const edge = bottomInset();
   return (
-    <View style={styles.whole}>
+    <View style={[styles.whole, { marginBottom: -edge }]}>
       {head}
       <ScrollView
         showsVerticalScrollIndicator={false}
+        onScroll={onScroll && (({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y))}
+        scrollEventThrottle={100}
         refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}
-        contentContainerStyle={styles.content}
+        contentContainerStyle={[styles.content, { paddingBottom: edge + 24 }]}
       >
         {children}
       </ScrollView>
@@ -36,6 +46,5 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     gap: GAP,
     paddingHorizontal: MARGIN,
-    paddingBottom: 24,
   },
 });

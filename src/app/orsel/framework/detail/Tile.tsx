@@ -17,6 +17,9 @@ export function useTileWidth(size: ContainerSize): number {
   return size === SMALL ? (whole - GAP) / 2 : whole;
 }
 
+/** Half of a small phone's screen. */
+const NARROW = 150;
+
 interface TileProps {
   size: ContainerSize;
   title: string | undefined;
@@ -44,7 +47,13 @@ export function Tile(props: TileProps) {
       checked={checked}
       disabled={disabled}
       onPress={onPress}
-      style={[styles.tile, { width }, isLarge && styles.largeTile, disabled && styles.disabled]}
+      style={[
+        styles.tile,
+        { width },
+        width < NARROW && styles.narrowTile,
+        isLarge && styles.largeTile,
+        disabled && styles.disabled,
+      ]}
     >
       <View style={styles.words}>
         <Text style={isLarge ? textStyles.title : textStyles.body}>
@@ -70,13 +79,14 @@ const styles = StyleSheet.create({
     ...cardStyle,
     flexDirection: 'row',
     justifyContent: 'space-between',
-    // On narrow phones a small tile has just the room for its longest word.
     gap: 4,
     minHeight: 68,
     paddingLeft: 16,
     paddingRight: 12,
     paddingVertical: 12,
   },
+  // It has just the room for its longest word.
+  narrowTile: { paddingLeft: 12, paddingRight: 8 },
   largeTile: { minHeight: 92 },
   disabled: { opacity: 0.4 },
   words: { flexShrink: 1 },

@@ -21,4 +21,4 @@ export const UserCount = observer(function UserCount({ store, unit }: UserCountP
   return <Text style={[textStyles.detail, styles.count]}>{count}</Text>;
 });
 
-const styles = StyleSheet.create({ count: { color: COLOR.COLOR_787878 } });
+const styles = StyleSheet.create({ count: { color: COLOR.COLOR_747474 } });

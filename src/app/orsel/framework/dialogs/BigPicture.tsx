@@ -20,7 +20,11 @@ export function BigPicture({ imageUrl, turned, onClose }: BigPictureProps) {
     ? { width: height, height: width, transform: [{ rotate: '90deg' }] }
     : { width, height };
   return (
-    <Backdrop appearance={useAppearance()} style={[styles.backdrop, { paddingTop: PX2DP_H(100) }]}>
+    <Backdrop
+      label={strings('lockDynamicPage.captureRecordTitle')}
+      appearance={useAppearance()}
+      style={[styles.backdrop, { paddingTop: PX2DP_H(100) }]}
+    >
       <View style={[styles.frame, { width, height }]}>
         <Base64Image imageUrl={imageUrl} style={size} />
       </View>

@@ -60,5 +60,5 @@ function License({ name, pages }: LicenseProps) {
 const styles = StyleSheet.create({
   consent: { flexDirection: 'row', alignItems: 'center' },
   sentence: { flex: 1 },
-  link: { color: COLOR.COLOR_2550F7 },
+  link: { color: COLOR.COLOR_2550F7, textDecorationLine: 'underline' },
 });

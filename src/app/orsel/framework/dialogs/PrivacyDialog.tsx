@@ -19,7 +19,12 @@ interface PrivacyDialogProps {
 export function PrivacyDialog({ disagree, agree, remind }: PrivacyDialogProps) {
   const [hasRead, setHasRead] = useState(false);
   return (
-    <PopupCard dim={0.5} style={styles.frame} label={strings('splashPage.userLicenseDialogTitle')}>
+    <PopupCard
+      isFirst
+      dim={0.5}
+      style={styles.frame}
+      label={strings('splashPage.userLicenseDialogTitle')}
+    >
       <Text style={[textStyles.title, styles.title]}>
         {strings('splashPage.userLicenseDialogTitle')}
       </Text>

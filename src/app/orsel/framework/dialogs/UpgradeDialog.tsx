@@ -1,10 +1,9 @@
 import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
-import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { getfilesize } from '@orsel/foundation/utils/StringUtils';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
-import { descriptionOf } from './appUpgrade';
+import { descriptionOf, isStoreUpgrade } from './appUpgrade';
 import { NewVersionCard } from './NewVersionCard';
 
 interface UpgradeDialogProps {
@@ -20,7 +19,7 @@ export function UpgradeDialog({ upgrade, onClose, onUpgrade }: UpgradeDialogProp
     strings('common.appUpgradePopNewVersionTitle', { version: upgrade.version }),
     strings('common.appUpgradePopTime', { time: timestampToDate(upgrade.ctime) }),
   ];
-  if (isAndroid()) {
+  if (!isStoreUpgrade()) {
     const size = getfilesize(upgrade.size);
     facts.push(strings('common.appUpgradePopPackageSizeTitle', { size }));
   }

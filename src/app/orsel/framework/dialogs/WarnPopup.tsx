@@ -31,13 +31,14 @@ export interface WarnPopupProps extends WarnPopupOptions {
 
 export function WarnPopup({ close, ...options }: WarnPopupProps) {
   const { headerTitle, subTitle, warnIcon, content, contentView, showCloseBtn } = options;
+  const [label, ...details] = [headerTitle, subTitle, content].filter(Boolean);
   const buttons = answerButtons(options, close);
   const closeButton = showCloseBtn && (
     <CloseButton label={strings('common.backTxt')} onPress={() => close()} />
   );
 
   return (
-    <PopupCard label={headerTitle ?? content} corner={closeButton}>
+    <PopupCard label={label} details={details.join('. ')} corner={closeButton}>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
         {headerTitle && <Text style={[textStyles.title, styles.centred]}>{headerTitle}</Text>}
         {subTitle && <Text style={[textStyles.title, styles.subTitle]}>{subTitle}</Text>}

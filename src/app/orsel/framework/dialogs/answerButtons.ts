@@ -1,5 +1,4 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { strings } from '@orsel/i18n/strings';
 
 export interface AnswerOptions {
   /** The left button. */
@@ -10,18 +9,20 @@ export interface AnswerOptions {
   confirmBtnTxt?: string;
   confirmBtnColor?: string;
   confirmBtnOnPress?: () => void;
+  /** What the right button does can't be undone: it is red. */
+  isDangerous?: boolean;
 }
 
 /** The buttons that have a text. `close` closes the pop-up, then does what the button is for. */
 export function answerButtons(options: AnswerOptions, close: (handler?: () => void) => void) {
   const button = (title?: string, color?: string, handler?: () => void) =>
-    title ? [{ title, color: color ?? usualColor(title), onPress: () => close(handler) }] : [];
+    title ? [{ title, color, onPress: () => close(handler) }] : [];
   return [
     ...button(options.canBtnTxt, options.canBtnColor, options.canBtnOnPress),
-    ...button(options.confirmBtnTxt, options.confirmBtnColor, options.confirmBtnOnPress),
+    ...button(
+      options.confirmBtnTxt,
+      options.confirmBtnColor ?? (options.isDangerous ? COLOR.COLOR_DA1111 : undefined),
+      options.confirmBtnOnPress,
+    ),
   ];
 }
-
-/** What can't be undone is red. Some screens are Chinese in every language. */
-const usualColor = (title: string) =>
-  ['删除', strings('common.deleteTxt')].includes(title) ? COLOR.COLOR_DA1111 : undefined;

@@ -1,4 +1,5 @@
 import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
+import { settings } from '@orsel/foundation/settings';
 import { setLanguage } from '@orsel/i18n/strings';
 import { simulatedWorld } from '@simulator/testing';
 import { descriptionOf, startUpgrade } from './appUpgrade';
@@ -27,6 +28,13 @@ test.each([
 
 describe('on a phone', () => {
   const simulated = simulatedWorld();
+
+  test('a store that lets no app update itself is opened in place of a download', async () => {
+    const address = 'https://store.test/app';
+    jest.replaceProperty(settings, 'androidStoreUrl', address);
+    startUpgrade(upgrade);
+    expect(await simulated.world.events.next('link')).toMatchObject({ address });
+  });
 
   test('a download that has to start again does so once, and is that of the latest press', async () => {
     const { events, phone } = simulated.world;

@@ -1,11 +1,14 @@
 import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
 import { getCurrentLocal } from '@orsel/i18n/strings';
 import { UpgradeModule } from '@platform/native/UpgradeModule';
+import { openUrl } from '@platform/openUrl';
 
 export const isForced = ({ type }: AppUpgrade) => Boolean(type);
 
@@ -25,10 +28,17 @@ export function countFromAnew({ innerVersion }: AppUpgrade): void {
 
 let stopRestarts: (() => void) | undefined;
 
-/** Android downloads and installs the package, an iPhone opens the store. */
+/** Whether the newer version comes from a store, which the user may leave without it. */
+export const isStoreUpgrade = () => !isAndroid() || settings.androidStoreUrl !== '';
+
+/** Android downloads and installs the package where its store lets it. Else the store is opened. */
 export function startUpgrade(upgrade: AppUpgrade): void {
   if (!isAndroid()) {
     UpgradeModule.upgrade(CONSTANT.APP_DEVELOPER.IOS_APPSTORE_APPID);
+    return;
+  }
+  if (isStoreUpgrade()) {
+    openUrl(settings.androidStoreUrl).catch((failure) => Log_W('No store opens', failure));
     return;
   }
   const download = () => UpgradeModule.upgrade(upgrade.url, !isForced(upgrade));

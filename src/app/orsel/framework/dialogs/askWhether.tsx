@@ -2,11 +2,14 @@ import { strings } from '@orsel/i18n/strings';
 import type { ScreenOverlays } from '../overlay/ScreenOverlays';
 import { WarnPopup, type WarnPopupOptions } from './WarnPopup';
 
-type QuestionOptions = Omit<WarnPopupOptions, 'canBtnOnPress' | 'confirmBtnOnPress' | 'duration'>;
+type QuestionOptions = Omit<
+  WarnPopupOptions,
+  'canBtnOnPress' | 'confirmBtnOnPress' | 'duration' | 'cancelable'
+>;
 
 /**
  * Asks before something that the user may not have meant, by the general pop-up. Only its right button
- * says yes: `if (await askWhether(this.pageView, { content, confirmBtnTxt: strings('common.deleteTxt') }))`.
+ * says yes: `if (await askWhether(this.pageView, { content, isDangerous: true }))`.
  */
 export async function askWhether(
   { overlays: { warnView } }: { overlays: ScreenOverlays },

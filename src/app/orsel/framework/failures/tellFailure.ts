@@ -1,4 +1,4 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Config } from '@orsel/foundation/session/Config';
@@ -9,20 +9,25 @@ import { tellLockOffline, tellLockSleeps } from './keepAlive';
 
 type SharedFailure = (page: BaseComponent, failure: BaseException) => void;
 
-/** What every screen does with a failure: mostly its message, as a toast unless it `isShown` already. */
+/**
+ * What every screen does with a failure: mostly its message, as a toast. Nobody who asked hears nothing.
+ * `isShown`: the screen shows it, or the user hasn't asked for anything.
+ */
 export function tellFailure(page: BaseComponent, failure: BaseException, isShown = false): void {
-  const { requestType = 0, code, displayMessage } = failure;
+  const { requestType = 0, code } = failure;
   const ofCode = failuresByCode[Number(code)];
+  const isTold = isShown || requestType in failuresByRequest;
+  const words = failure.displayMessage || (!isTold && strings('errorMessage.optError'));
   if (ofCode) {
     ofCode(page, failure);
-  } else if (displayMessage && !withoutToast.has(requestType)) {
+  } else if (words && !withoutToast.has(requestType)) {
     if (Config.getInstance().getIsTestAccount()) {
       // The stores' reviewers would take it for a fault of the app; its makers want to know.
-      AppWideController.getInstance().testAccountUploadErrorLog();
+      appWide().testAccountUploadErrorLog();
       return;
     }
     if (!isShown) {
-      page.showHUDMessage(displayMessage);
+      page.showHUDMessage(words);
     }
   }
   failuresByRequest[requestType]?.(page, failure);
@@ -85,4 +90,5 @@ const withoutToast: ReadonlySet<number> = new Set([
   DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2,
   DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_POINT,
   DomainType.GENERAL_LOCK_LOCAL_GET_CURRENT_REMOTE_UNLOCK_TASK,
+  DomainType.USERS_GET_USER_DETAIL,
 ]);

@@ -1,18 +1,34 @@
+import { PopupButtons } from '@components/PopupButtons';
 import { PopupCard } from '@components/PopupCard';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
+import { observer } from 'mobx-react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
-export function LoadingIndicator({ message }: { message: string }) {
+/** Says what is on its way and, once that takes long, lets the user go on without it. */
+export const LoadingIndicator = observer(function LoadingIndicator({ waiting }: LoadingProps) {
+  const { message, canBeLeft, leave } = waiting;
   return (
     <PopupCard label={message} style={styles.frame}>
-      <View role="progressbar" style={styles.content}>
+      <View accessible role="progressbar" aria-label={message} style={styles.content}>
         <ActivityIndicator size="large" color={COLOR.COLOR_2550F7} />
         <Text style={[textStyles.detail, styles.message]}>{message}</Text>
       </View>
+      {canBeLeft && (
+        <PopupButtons buttons={[{ title: strings('common.cancelTxt'), onPress: leave }]} />
+      )}
     </PopupCard>
   );
+});
+
+interface LoadingProps {
+  waiting: {
+    readonly message: string;
+    readonly canBeLeft: boolean;
+    readonly leave: () => void;
+  };
 }
 
 const styles = StyleSheet.create({

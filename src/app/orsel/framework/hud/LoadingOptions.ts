@@ -1,5 +1,8 @@
 export interface LoadingOptions {
   /** Milliseconds before the indicator shows, so that quick answers show nothing. */
   delay?: number;
+  /** What the user reads meanwhile, also without a network: a device nearby needs none. */
   message?: string;
+  /** Where a screen is of no use without what it waits for: the user has given that up. */
+  onLeave?: () => void;
 }

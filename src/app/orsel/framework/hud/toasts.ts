@@ -1,4 +1,5 @@
-import { observableRef, runInAction } from 'mobx';
+import { readOut } from '@platform/screenReader';
+import { observable, observableRef, runInAction, when } from 'mobx';
 
 /** How long a toast stays, in milliseconds. */
 export const TOAST = { SHORT: 2000, LONG: 3500 } as const;
@@ -7,17 +8,33 @@ export const TOAST = { SHORT: 2000, LONG: 3500 } as const;
 class Toasts {
   @observableRef accessor current: { readonly text: string } | undefined;
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private readonly covers = observable.set<() => boolean>([], { deep: false });
+  private forgetNext: () => void = () => undefined;
 
   show(text: string, duration: number = TOAST.SHORT): void {
-    clearTimeout(this.timer);
-    this.put({ text });
-    this.timer = setTimeout(() => this.put(undefined), duration);
+    this.forgetNext();
+    this.forgetNext = when(
+      () => ![...this.covers].some((isShown) => isShown()),
+      () => {
+        clearTimeout(this.timer);
+        this.put({ text });
+        readOut(text);
+        this.timer = setTimeout(() => this.put(undefined), duration);
+      },
+    );
   }
 
   /** Something else wants to be read in its place. */
   end(): void {
+    this.forgetNext();
     clearTimeout(this.timer);
     this.put(undefined);
+  }
+
+  /** Toasts wait while `isShown`, until the function that comes back is called. */
+  waitBehind(isShown: () => boolean): () => void {
+    runInAction(() => this.covers.add(isShown));
+    return () => runInAction(() => void this.covers.delete(isShown));
   }
 
   private put(toast: Toasts['current']) {

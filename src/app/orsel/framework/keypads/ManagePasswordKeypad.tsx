@@ -5,11 +5,13 @@ import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { useAppearance } from '@components/useAppearance';
+import { useReadOut } from '@components/useReadOut';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { Animated, StyleSheet, View } from 'react-native';
+import { useNoCapture } from '../useNoCapture';
 import type { PasswordEntry } from './PasswordEntry';
 
 interface ManagePasswordKeypadProps {
@@ -29,6 +31,9 @@ export const ManagePasswordKeypad = observer(function ManagePasswordKeypad(
   const { lockSn, markStr, length, entry, onKeyPress, onDelete, onClose } = props;
   const title = strings('common.lockEnterManageModePopVerifyPasswordTitle');
   const opacity = useAppearance();
+  const prompt = strings('common.lockEnterManageModePopConnectContent', { lockSn });
+  useReadOut(prompt);
+  useNoCapture();
   return (
     <Animated.View role="dialog" aria-modal aria-label={title} style={[styles.whole, { opacity }]}>
       <View style={[styles.head, { paddingTop: topInset() }]}>
@@ -38,9 +43,7 @@ export const ManagePasswordKeypad = observer(function ManagePasswordKeypad(
         </Touchable>
       </View>
       <View style={styles.content}>
-        <Text style={[textStyles.body, styles.centred]}>
-          {strings('common.lockEnterManageModePopConnectContent', { lockSn })}
-        </Text>
+        <Text style={[textStyles.body, styles.centred]}>{prompt}</Text>
         <PasswordCells count={length} filled={entry.digits.length} />
         <Text style={[textStyles.detail, styles.centred]}>
           {strings('common.lockEnterManageModePopPhoneMarkTitle')}

@@ -9,6 +9,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
+import { useNoCapture } from '../useNoCapture';
 import type { PasswordEntry } from './PasswordEntry';
 
 interface PasswordSheetProps {
@@ -23,6 +24,7 @@ interface PasswordSheetProps {
 export const PasswordSheet = observer(function PasswordSheet(props: PasswordSheetProps) {
   const { title, entry, onKeyPress, onDelete, onClose } = props;
   const typed = entry.digits.length;
+  useNoCapture();
   return (
     <BottomSheet label={title} dim={0.5} style={styles.sheet}>
       <View style={styles.head}>

@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { BasePageStore } from '../BasePageStore';
 
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
@@ -30,7 +30,7 @@ export async function askLockPassword(
   { title = lockPasswordTitle(card), isWanted = () => true }: AskingOptions = {},
 ): Promise<string | undefined> {
   if (card.architectureType === General) {
-    const state = GeneralLocalManagerController.getInstance().getPasswordState(card);
+    const state = generalLocks().getPasswordState(card);
     await store.whileLoading(store.request(state));
     if ((await state).failure) {
       return undefined;

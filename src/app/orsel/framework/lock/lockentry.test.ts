@@ -1,5 +1,5 @@
 import { Config } from '@orsel/foundation/session/Config';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { BleMessageController, managedLock } from '@orsel/lockchannel/BleMessageController';
 import { LockSysConfig } from '@orsel/lockchannel/records/LockSysConfig';
 import { LockTimeZone } from '@orsel/lockchannel/records/LockTimeZone';
 import { shownLogs } from '../manage/lockLogs';
@@ -16,11 +16,12 @@ const always = {
   effectiveTime: 0,
   expireTime: 0,
 };
+
 const saturday = new Date(2024, 5, 15, 17, 59, 30);
 const now = Math.floor(saturday.getTime() / 1000);
 const day = { timeType: 1, startTime: '08:00', endTime: '18:00' };
 
-test.each([
+test.each<[object, boolean, lead?: number]>([
   [{}, true],
   [{ enabled: 0, expireTime: 1 }, true],
   [{ expireTime: now }, false],
@@ -34,9 +35,13 @@ test.each([
   [{ ...day, startTime: '18:00', endTime: '23:00' }, false],
   // A night has no time of day that is after its start and before its end.
   [{ ...day, startTime: '17:00', endTime: '06:00' }, false],
-])('on a Saturday at 17:59, with %j, a user may unlock: %p', (period, isAllowed) => {
+  // What counts is the time of day at the lock.
+  [day, false, 60_000],
+  [{ repeatType: 1, repeatDays: 0b1000000 }, true, 7 * 3_600_000],
+  [{ expireTime: now + 1 }, true, 7 * 3_600_000],
+])('on a Saturday at 17:59, with %j, a user may unlock: %p', (period, isAllowed, lead = 0) => {
   jest.useFakeTimers({ now: saturday });
-  expect(unlockIsAllowed({ extData: { ...always, ...period } })).toBe(isAllowed);
+  expect(unlockIsAllowed({ extData: { ...always, ...period } }, lead)).toBe(isAllowed);
   jest.useRealTimers();
 });
 
@@ -61,7 +66,7 @@ test('the viewers get what can be shown, and begin at what was pressed', () => {
 test("a lock's log is told by the lock's clock, with what is known of its users", () => {
   const lock = new LockSysConfig();
   lock.timeZone = new LockTimeZone(0, -5);
-  BleMessageController.getInstance().lockInfo = lock;
+  managedLock().lockInfo = lock;
   Config.getInstance().setServerLockUser([{ id: 1, portrait: 'robin.jpg', currentUser: true }]);
   const log = { unlockEventID: 1, time: 6 * 3_600_000, keyId: '', keyDisplayName: '' };
   expect(

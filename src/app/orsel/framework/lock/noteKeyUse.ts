@@ -1,4 +1,4 @@
-import { BehaviorStatisticsController } from '@orsel/cloud/statistics/BehaviorStatisticsController';
+import { statistics } from '@orsel/cloud/statistics/BehaviorStatisticsController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { identity } from '@orsel/foundation/constants/identity';
 
@@ -13,5 +13,5 @@ export function noteKeyUse(
   feature: number,
 ): void {
   const use = { keyType, sn, feature };
-  BehaviorStatisticsController.getInstance().event(ACTION_ID.ACTION_KEY, use);
+  statistics().event(ACTION_ID.ACTION_KEY, use);
 }

@@ -2,13 +2,20 @@ import type { UnlockPeriod } from '@orsel/generallock/lockUsers';
 
 const EVERY_DAY = 127;
 
-/** A user's time on a lock. A window that ends before it begins holds no time of day. */
-export function unlockIsAllowed({ extData: period }: { readonly extData: UnlockPeriod }): boolean {
+/**
+ * A user's time on a lock. A window that ends before it begins holds no time of day. `lead`: milliseconds
+ * by which the time of day at the lock is ahead of the phone's.
+ */
+export function unlockIsAllowed(
+  { extData: period }: { readonly extData: UnlockPeriod },
+  lead = 0,
+): boolean {
   if (period.enabled !== 1) {
     return true;
   }
   const now = new Date();
-  return isValidAt(now, period) && isItsDay(now, period) && isItsTimeOfDay(now, period);
+  const there = new Date(now.getTime() + lead);
+  return isValidAt(now, period) && isItsDay(there, period) && isItsTimeOfDay(there, period);
 }
 
 function isValidAt(now: Date, { effectiveTime, expireTime }: UnlockPeriod): boolean {

@@ -1,37 +1,50 @@
 import { WarnPopup, type WarnPopupOptions } from '../dialogs/WarnPopup';
-import { OverlaySlot } from '../overlay/OverlaySlot';
+import { type OverlayScreen, OverlaySlot } from '../overlay/OverlaySlot';
 import type { StoreCore } from '../StoreCore';
 import { runAsAction } from '../screen/runAsAction';
 
 /** A pop-up that says how many seconds are left until something happens by itself. */
 export class CountdownPopup {
-  private readonly popup = new OverlaySlot();
+  private readonly popup: OverlaySlot;
   private stop: () => void = () => undefined;
 
-  constructor(private readonly store: StoreCore) {}
+  /** It shows while `screen` is in front. */
+  constructor(
+    private readonly store: StoreCore,
+    screen: OverlayScreen = store,
+  ) {
+    this.popup = new OverlaySlot(screen);
+  }
 
   /** `contentAt` gives the pop-up for so many seconds; any of its buttons ends the countdown. */
   start(seconds: number, contentAt: (left: number) => WarnPopupOptions, atEnd: () => void): void {
+    this.show(contentAt(seconds));
+    this.stop = this.store.countDown(seconds, (left) => {
+      if (left > 0) {
+        this.draw(contentAt(left));
+      } else {
+        this.close(atEnd);
+      }
+    });
+  }
+
+  /** One that waits for the user, in the place of any other. */
+  show(options: WarnPopupOptions): void {
     this.end();
-    const close = (handler?: () => void) => {
-      this.end();
-      runAsAction(handler);
-    };
-    const draw = (left: number) =>
-      this.popup.show(<WarnPopup {...contentAt(left)} close={close} />);
-    draw(seconds);
-    const stopCounting = this.store.countDown(seconds, (left) =>
-      left > 0 ? draw(left) : close(atEnd),
-    );
-    const closeWithScreen = this.store.untilUnmount(() => this.popup.hide());
-    this.stop = () => {
-      stopCounting();
-      closeWithScreen();
-    };
+    this.draw(options);
   }
 
   end(): void {
     this.stop();
     this.popup.hide();
   }
+
+  private draw(options: WarnPopupOptions) {
+    this.popup.show(<WarnPopup {...options} close={this.close} />);
+  }
+
+  private readonly close = (handler?: () => void) => {
+    this.end();
+    runAsAction(handler);
+  };
 }

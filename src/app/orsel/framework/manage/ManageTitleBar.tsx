@@ -5,14 +5,14 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { strings } from '@orsel/i18n/strings';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { Header } from '../chrome/Header';
 
 /** Says which lock is being managed, and leads out. */
 export const ManageTitleBar = observer(function ManageTitleBar({ onExit }: { onExit: () => void }) {
-  const { lockInfo } = BleMessageController.getInstance();
+  const { lockInfo } = managedLock();
   const name =
     lockInfo?.name ||
     strings('common.lockManageModeHeaderTitle', { name: CONSTANT.APP_DEVELOPER.BRAND_NAME });

@@ -1,6 +1,7 @@
 import { strings } from '@orsel/i18n/strings';
 import type { ReactNode } from 'react';
 import { BaseComponent } from '../BaseComponent';
+import { askWhether } from '../dialogs/askWhether';
 import type { ScreenProps } from '../routes';
 import type { ScreenCoreProps } from '../screen/ScreenCore';
 import type { ManagedLockStore } from './ManagedLockStore';
@@ -16,26 +17,23 @@ export abstract class ManagedLockComponent<
     return <ManageTitleBar onExit={this.askToExit} />;
   }
 
-  private readonly askToExit = (): void =>
+  private readonly askToExit = () =>
     this.askBeforeExit(
       strings('common.exitLockManageModePopContent'),
       strings('common.exitManageModeExitButtonTitle'),
     );
 
   /** For screens on the way into the management mode. */
-  showExitManageConfirmPop(): void {
-    this.askBeforeExit(
+  showExitManageConfirmPop(): Promise<void> {
+    return this.askBeforeExit(
       strings('common.lockEnterManageModePopContent'),
       strings('common.confirmTxt'),
     );
   }
 
-  private askBeforeExit(content: string, confirmBtnTxt: string) {
-    this.showWarnPopup({
-      content,
-      canBtnTxt: strings('common.cancelTxt'),
-      confirmBtnTxt,
-      confirmBtnOnPress: () => this.store.exitManage(),
-    });
+  private async askBeforeExit(content: string, confirmBtnTxt: string): Promise<void> {
+    if (await askWhether(this, { content, confirmBtnTxt })) {
+      this.store.exitManage();
+    }
   }
 }

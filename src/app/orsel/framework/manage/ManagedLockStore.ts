@@ -1,16 +1,17 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
-import type { LockMessage } from '@orsel/lockchannel/LockMessage';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import type { MessageCode, MessageData, QuestionOptions } from '@orsel/lockchannel/LockQuestions';
 import type { BaseComponent } from '../BaseComponent';
-import { type AnswerOptions, ManagementStore } from './ManagementStore';
+import { ManagementStore, type WaitingOptions } from './ManagementStore';
 
-type Code = LockMessage['cmd'];
-type DataOf<Of extends Code> = Extract<LockMessage, { cmd: Of }>['data'];
+type AskOptions<Of extends MessageCode> = WaitingOptions & QuestionOptions<MessageData<Of>>;
 
 /** What a screen does with the lock's messages, by their code. */
-export type LockReactions = { readonly [Of in Code]?: (data: DataOf<Of>) => void };
+export type LockReactions = {
+  readonly [Of in MessageCode]?: (data: MessageData<Of>) => void;
+};
 
 const messages = EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE;
 
@@ -23,7 +24,7 @@ export abstract class ManagedLockStore<
 
   /** What the lock has told of itself; nothing before it has. */
   get lock() {
-    return BleMessageController.getInstance().lockInfo;
+    return managedLock().lockInfo;
   }
 
   override componentWillMount(options?: { requireNetInfo: boolean }): void {
@@ -31,53 +32,37 @@ export abstract class ManagedLockStore<
     this.addListener(messages, ({ cmd, data }) => this.lockMessages[cmd]?.(data as never));
   }
 
-  /**
-   * Sends a command and gives what the lock answers, or nothing: then the user knows why. Where the same
-   * code answers several commands, `isAnswer` tells which answer is meant.
-   */
-  async ask<Of extends Code>(
+  /** Sends a command and gives what the lock answers to it, or nothing, as `answerOf` has it. */
+  ask<Of extends MessageCode>(
     send: () => Operation<unknown>,
     code: Of,
-    isAnswer: (data: DataOf<Of>) => boolean = () => true,
-    options?: AnswerOptions,
-  ): Promise<DataOf<Of> | undefined> {
-    const message = await this.answerTo(
-      send,
-      messages,
-      ({ cmd, data }) => cmd === code && isAnswer(data as DataOf<Of>),
-      options,
-    );
-    return message?.data as DataOf<Of> | undefined;
+    options: AskOptions<Of> = {},
+  ): Promise<MessageData<Of> | undefined> {
+    return this.answerOf(managedLock().questions.ask(send, code, options), options);
   }
 
   /**
-   * The same for a command that changes what the lock tells of itself. It may have made the change without
-   * an answer, or after the screen has gone: then it is asked what it has now.
+   * The same for a command that changes what the lock tells of itself. Where the answer is lost, or nobody
+   * waits for it any more, the lock is asked what it has then.
    */
-  async askToChange<Of extends Code>(
+  async askToChange<Of extends MessageCode>(
     send: () => Operation<unknown>,
     code: Of,
-    isAnswer?: (data: DataOf<Of>) => boolean,
-    options?: AnswerOptions,
-  ): Promise<DataOf<Of> | undefined> {
-    let isAnswered = false;
-    const end = this.untilUnmount(() => {
-      if (!isAnswered) {
-        BleMessageController.getInstance().sendGetLockInfoFromLock();
-      }
-    });
-    const answer = await this.ask(send, code, isAnswer, options);
-    isAnswered = answer !== undefined;
-    end();
+    options?: AskOptions<Of>,
+  ): Promise<MessageData<Of> | undefined> {
+    const answer = await this.ask(send, code, options);
+    if (answer === undefined) {
+      managedLock().sendGetLockInfoFromLock();
+    }
     return answer;
   }
 
   protected leaveDevice(): void {
-    BleMessageController.getInstance().sendExitManage();
+    managedLock().sendExitManage();
     Config.getInstance().setServerLockUser(null);
   }
 
   protected stayWithDevice(): void {
-    BleMessageController.getInstance().sendHeartBeatData();
+    managedLock().sendHeartBeatData();
   }
 }

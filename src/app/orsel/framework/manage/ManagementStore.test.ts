@@ -1,11 +1,12 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { strings } from '@orsel/i18n/strings';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { SanitizerLocalController } from '@orsel/sanitizer/logic/SanitizerLocalController';
+import { sanitizers } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import { openStore } from '@orsel/testing/openStore';
+import { runInAction } from 'mobx';
+import { overlayStack } from '../overlay/overlayStack';
 import { ManagedLockStore } from './ManagedLockStore';
 import { ManagedSanitizerStore } from './ManagedSanitizerStore';
 
@@ -22,7 +23,7 @@ const sent = async () => ({ data: undefined });
 
 function open() {
   const store = new LockStore();
-  const lock = BleMessageController.getInstance();
+  const lock = managedLock();
   const toLock: string[] = [];
   const note = (command: string) => () => {
     toLock.push(command);
@@ -80,9 +81,7 @@ test('new firmware ends the management after five seconds, or at once, but only 
 });
 
 test('a sanitizer hears a command when the user goes on, and nothing when it is left', () => {
-  const toSanitizer = jest
-    .spyOn(SanitizerLocalController.getInstance(), 'getDeviceInfo')
-    .mockImplementation(sent);
+  const toSanitizer = jest.spyOn(sanitizers(), 'getDeviceInfo').mockImplementation(sent);
   const store = new SanitizerStore();
   const { press, steps, close } = openStore(store);
   store.superOnShowManageTimeOutPop();
@@ -106,16 +105,51 @@ test('nothing leads to the main page once the screen has gone', () => {
 
 test('a command is answered by its own reply, or the user hears that it failed', async () => {
   const { store, toast, close } = open();
-  const answered = store.deleteKey(sent);
-  AppEventBus.emit('onReceiveF8DeviceMessage', { cmd: ble.BLE_P_CMD_KEY_EDIT_RET, data: 1 });
-  AppEventBus.emit('onReceiveF8DeviceMessage', { cmd: ble.BLE_P_CMD_KEY_DELETE_RET, data: 0 });
+  const answered = store.deleteKey(() => {
+    managedLock().receive(ble.BLE_P_CMD_KEY_EDIT_RET, Uint8Array.of(1, 0));
+    managedLock().receive(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
+    return sent();
+  });
   expect([await answered, toast()]).toEqual([0, undefined]);
 
   const unsent = store.deleteKey(async () => ({ failure: new BaseException(1, 'No link') }));
   expect([await unsent, toast()]).toEqual([undefined, 'No link']);
 
   const silent = store.deleteKey(sent);
-  jest.advanceTimersByTime(10_000);
+  await jest.advanceTimersByTimeAsync(10_000);
   expect([await silent, toast()]).toEqual([undefined, strings('errorMessage.optError')]);
   close();
+});
+
+test('a lock nearby is waited for without a network, and an answer after "Cancel" leads nowhere', async () => {
+  const { store, toast, close } = open();
+  runInAction(() => {
+    store.isNetwork = false;
+  });
+  const answered = store.deleteKey(sent);
+  await jest.advanceTimersByTimeAsync(3500);
+  expect(overlayStack.front?.content).toHaveProperty(
+    'props.waiting.message',
+    strings('common.hubLoadingTitle'),
+  );
+  overlayStack.takeBackKey();
+  managedLock().receive(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
+  expect([await answered, store.isLeft, toast()]).toEqual([undefined, true, undefined]);
+  close();
+});
+
+test('what concerns the whole stay shows on whichever of its screens the user is, but not over others', () => {
+  const home = open();
+  const above = open();
+  const cover = (store: LockStore) =>
+    runInAction(() => {
+      store.isInFront = false;
+    });
+  cover(home.store);
+  home.store.superOnShowManageTimeOutPop();
+  expect(overlayStack.isCovering).toBe(true);
+  cover(above.store);
+  expect(overlayStack.isCovering).toBe(false);
+  above.close();
+  home.close();
 });

@@ -1,10 +1,12 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 import { BasePageStore } from '../BasePageStore';
+import type { WarnPopupOptions } from '../dialogs/WarnPopup';
+import type { LoadingOptions } from '../hud/LoadingOptions';
 import { CountdownPopup } from './CountdownPopup';
+import { enterStay, stayOf } from './stayOf';
 import { timeOutIcon } from './timeOutIcon';
 
 /** Seconds that the user has before the management mode ends. */
@@ -13,34 +15,38 @@ const MANAGE_UPDATE_RESULT_POP_COUNT = 5;
 const UPGRADE = 1;
 /** Milliseconds between the last command to the device and the way home. */
 const FAREWELL = 200;
-/** Milliseconds in which a device answers, if it does. */
-const PATIENCE = 10_000;
 
-export interface AnswerOptions {
-  /** Milliseconds, for what takes the device longer than most. */
-  patience?: number;
+export interface WaitingOptions {
   /** What the user reads meanwhile. */
   message?: string;
   /** The screen itself shows that it waits, on a switch for example: no loading indicator. */
   isShown?: boolean;
-  /** Not every device answers: its silence is no failure. */
-  isOptional?: boolean;
+  /** False for what the user hasn't pressed for: they hear nothing of a failure. */
+  isAsked?: boolean;
   /** What the user reads when no answer comes and no failure has words of its own. */
   silence?: string;
-  /** Once this has ended, nobody waits any more. */
-  giveUp?: Promise<unknown>;
 }
 
 /** Base of the stores of screens on which a device is managed, be it a lock or a sanitizer. */
 export abstract class ManagementStore<
   View extends BaseComponent = BaseComponent,
 > extends BasePageStore<View> {
-  private readonly countdown = new CountdownPopup(this);
+  private readonly countdown = new CountdownPopup(this, stayOf(this));
 
   /** Tells the device that the phone leaves it. */
   protected abstract leaveDevice(): void;
   /** Tells the device that the user is still there. */
   protected abstract stayWithDevice(): void;
+
+  override componentWillMount(options?: { requireNetInfo: boolean }): void {
+    super.componentWillMount(options);
+    enterStay(this);
+  }
+
+  /** For news of the device: on whichever of its screens the user is. */
+  tellEverywhere(news: WarnPopupOptions): void {
+    this.countdown.show(news);
+  }
 
   /** Nothing has been done for a long time: asks whether to go on, and leaves without an answer. */
   superOnShowManageTimeOutPop(): void {
@@ -91,41 +97,37 @@ export abstract class ManagementStore<
   }
 
   /**
-   * Sends a command and gives the device's answer to it. It gives nothing, and the user knows, when the
-   * command can't be sent or the device stays silent.
+   * Waits for what the device answers. It gives nothing when no answer comes, and then the user knows, or when
+   * they don't want to wait any more.
    */
-  protected answerTo<Name extends EventName>(
-    send: () => Operation<unknown>,
-    event: Name,
-    isAnswer: (message: EventPayloads[Name]) => boolean,
-    options: AnswerOptions = {},
-  ): Promise<EventPayloads[Name] | undefined> {
-    const { patience = PATIENCE, message, isShown = false, isOptional = false, silence } = options;
-    const answer = new Promise<EventPayloads[Name] | undefined>((resolve) => {
-      const end = (given?: EventPayloads[Name]) => {
-        stopListening();
-        stopWaiting();
-        resolve(given);
-      };
-      const stopListening = this.addListener(event, (heard) => {
-        if (isAnswer(heard)) {
-          end(heard);
-        }
-      });
-      const stopWaiting = this.after(patience, () => {
-        if (!isOptional) {
-          this.pageView.showHUDMessage(silence ?? strings('errorMessage.optError'));
-        }
-        end();
-      });
-      this.request(send(), undefined, ({ displayMessage }) => {
-        if (silence && !displayMessage) {
+  async answerOf<Answer>(
+    question: Operation<Answer>,
+    { message, isShown, isAsked = true, silence }: WaitingOptions = {},
+  ): Promise<Answer | undefined> {
+    let answer: Answer | undefined;
+    const hearing = this.request(
+      question,
+      (given) => {
+        answer = given;
+      },
+      ({ displayMessage }) => {
+        if (isAsked && silence && !displayMessage) {
           this.pageView.showHUDMessage(silence);
         }
-        end();
-      });
-      options.giveUp?.then(() => end());
-    });
-    return isShown ? answer : this.whileLoading(answer, { message });
+      },
+      // Without an indicator nobody can mean it when they give up something else.
+      { isAsked: isAsked && !isShown, isShown: !isAsked },
+    );
+    await (isAsked && !isShown ? this.whileLoading(hearing, { message }) : hearing);
+    return answer;
+  }
+
+  override whileLoading<Answer>(work: Promise<Answer>, options: LoadingOptions = {}) {
+    return super.whileLoading(work, { ...options, message: options.message ?? this.waiting });
+  }
+
+  /** A device nearby needs no network, so the indicator doesn't say that there is none. */
+  protected get waiting(): string | undefined {
+    return strings('common.hubLoadingTitle');
   }
 }

@@ -14,19 +14,17 @@ export class FocusEvents {
     return () => this.handlers.delete(entry);
   };
 
-  focus = () => this.change(true, ['willFocus', 'didFocus']);
-  blur = () => this.change(false, ['didBlur']);
+  focus = () => this.change(true, 'didFocus');
+  blur = () => this.change(false, 'didBlur');
 
-  private change(isFocused: boolean, events: readonly FocusEvent[]) {
+  private change(isFocused: boolean, event: FocusEvent) {
     if (this.isFocused === isFocused) {
       return;
     }
     this.isFocused = isFocused;
-    for (const event of events) {
-      for (const [name, handler] of this.handlers) {
-        if (name === event) {
-          handler();
-        }
+    for (const [name, handler] of this.handlers) {
+      if (name === event) {
+        handler();
       }
     }
   }

@@ -1,5 +1,6 @@
 import { ErrorBoundary } from '@components/ErrorBoundary';
 import { setStatusBarStyle } from '@platform/statusBar';
+import { compareShallow } from 'mobx';
 import { type ComponentType, useLayoutEffect, useMemo, useState } from 'react';
 import type { ScreenProps } from '../routes';
 import { statusBarOf } from '../setStatusBar';
@@ -21,9 +22,14 @@ export function ScreenOfRoute({ screen: Screen, navigation, route }: ScreenOfRou
   );
 
   const params = useMemo(() => unseal(route.params), [route.params]);
+  /** `times` tells apart what the same screen has been opened with. */
+  const [opened, setOpened] = useState({ params, times: 1 });
+  if (!compareShallow(opened.params, params)) {
+    setOpened({ params, times: opened.times + 1 });
+  }
 
   useLayoutEffect(
-    () => focusEvents.addListener('willFocus', () => setStatusBarStyle(statusBarOf(Screen))),
+    () => focusEvents.addListener('didFocus', () => setStatusBarStyle(statusBarOf(Screen))),
     [Screen, focusEvents],
   );
   useLayoutEffect(() => {
@@ -41,12 +47,13 @@ export function ScreenOfRoute({ screen: Screen, navigation, route }: ScreenOfRou
 
   return (
     <ErrorBoundary
+      key={opened.times}
       name={`The screen of ${route.key}`}
       fallback={(retry) => (
         <BrokenScreen onRetry={retry} onBack={navigation.canGoBack() ? handle.goBack : undefined} />
       )}
     >
-      <Screen navigation={handle} params={params} />
+      <Screen navigation={handle} params={opened.params} />
     </ErrorBoundary>
   );
 }

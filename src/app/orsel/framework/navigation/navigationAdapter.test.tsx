@@ -27,14 +27,15 @@ let events: string[] = [];
 /** Its screen can't be drawn. */
 let broken = '';
 
-/** Every screen of the test: shows what it was opened with, and notes what it hears. */
+/** Every screen of the test: shows what it has begun with, and notes what it hears. */
 class Probe extends Component<ScreenProps> {
   static override contextType = RouteName;
+  private readonly begunWith = this.props.params;
 
   override componentDidMount() {
     const { navigation } = this.props;
     const name = String(this.context);
-    navigation.addListener('willFocus', () => events.push(`+${name}`));
+    navigation.addListener('didFocus', () => events.push(`+${name}`));
     navigation.addListener('didBlur', () => events.push(`-${name}`));
   }
 
@@ -43,7 +44,7 @@ class Probe extends Component<ScreenProps> {
     if (this.context === broken) {
       throw new Error('It is broken');
     }
-    return <Text testID="screen">{`${this.context} ${JSON.stringify(this.props.params)}`}</Text>;
+    return <Text testID="screen">{`${this.context} ${JSON.stringify(this.begunWith)}`}</Text>;
   }
 }
 
@@ -97,8 +98,8 @@ test('screens open, return and close as the app expects', () => {
   on('lostKeyAlert', (alert) => alert.push('feedback'));
   expect(screens()).toHaveLength(4);
 
-  // Back to the one that is open, with new parameters.
-  on('lostKeyAlert', (alert) => alert.navigate('login', {}));
+  // Back to the one that is open, which begins anew with other parameters.
+  on('feedback', (feedback) => feedback.navigate('login', {}));
   expect(screens()).toEqual(['login {}']);
 
   on('login', (login) => login.navigate('feedback'));
@@ -114,15 +115,36 @@ test('screens open, return and close as the app expects', () => {
   unmount();
 });
 
+test('whatever closes below leaves open what has interrupted the user', () => {
+  const unmount = start();
+  on('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
+  on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
+  // The home hears of a visitor, wherever the user is.
+  on('cardHome', (home) => home.navigate('login', {}));
+  on('login', (wait) => wait.replace('videoViewer', { data: 'visitor' }));
+  on('feedback', (feedback) => feedback.goBack());
+  expect(screens()).toEqual(['cardHome {}', 'cardMine {}', 'videoViewer {"data":"visitor"}']);
+  on('cardHome', (home) => home.reset(['mainPage']));
+  expect(screens()).toHaveLength(3);
+  expect(opened.videoViewer?.navigation.isInFront()).toBe(true);
+  on('cardHome', (home) => home.reset(['login']));
+  expect(screens()).toEqual(['login {}']);
+  unmount();
+});
+
 test('a screen that is sliding away still takes touches, which change nothing', () => {
   const complaint = jest.spyOn(console, 'error').mockImplementation();
   const unmount = start();
   on('splash', (splash) => splash.navigate('feedback'));
   on('feedback', (feedback) => {
     feedback.goBack();
-    feedback.setParams({});
+    feedback.setOptions({ title: 'Gone' });
   });
   expect(screens()).toEqual(['splash {}']);
+  // What it has opened last is no visitor.
+  on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
+  on('splash', (splash) => splash.reset(['login']));
+  expect(screens()).toEqual(['login {}']);
   expect(complaint).not.toHaveBeenCalled();
   complaint.mockRestore();
   unmount();
@@ -130,10 +152,16 @@ test('a screen that is sliding away still takes touches, which change nothing', 
 
 test('the main tabs lead to the stack around them', () => {
   const unmount = start();
-  on('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
-  on('cardHome', (home) => home.goBack());
+  on('splash', (splash) => splash.replace('mainPage'));
+  // By the user's own press, which interrupts nobody.
   on('cardHome', (home) => home.navigate('lostKeyAlert'));
-  expect(screens()).toEqual(['cardHome {}', 'cardMine {}', 'feedback {}', 'lostKeyAlert {}']);
+  on('cardHome', (home) => home.reset(['mainPage'], ['feedback']));
+  on('cardHome', (home) => home.goBack());
+  // What the user was doing there stays as it was.
+  on('cardHome', (home) => home.navigate('lostKeyAlert'));
+  on('cardHome', (home) => home.navigate('feedback'));
+  const tabs = ['cardHome {}', 'cardMine {}'];
+  expect(screens()).toEqual([...tabs, 'feedback {}', 'lostKeyAlert {}', 'feedback {}']);
   on('cardMine', (mine) => mine.reset(['login', { resetData: null }]));
   expect(screens()).toEqual(['login {"resetData":null}']);
   unmount();
@@ -141,20 +169,22 @@ test('the main tabs lead to the stack around them', () => {
 
 test('each change of focus is told once, the first one too', () => {
   const unmount = start();
-  on('splash', (splash) => splash.navigate('feedback'));
+  on('splash', (splash) => {
+    splash.navigate('feedback');
+    expect([splash.isInFront(), events]).toEqual([false, ['+splash']]);
+  });
   on('feedback', (feedback) => feedback.goBack());
   on('splash', (splash) => splash.replace('mainPage'));
   expect(events).toEqual(['+splash', '+feedback', '-splash', '+splash', '+cardHome']);
   unmount();
 });
 
-test('a screen is opened with functions too, and may change some of its parameters', () => {
+test('a screen is opened with functions too', () => {
   const warn = jest.spyOn(console, 'warn');
   const unmount = start();
   const data = () => 'film';
   on('splash', (splash) => splash.navigate('videoViewer', { data }));
-  on('videoViewer', (viewer) => viewer.setParams({ from: 'door' }));
-  expect(opened.videoViewer?.params).toEqual({ data, from: 'door' });
+  expect(opened.videoViewer?.params).toEqual({ data });
   expect(warn).not.toHaveBeenCalled();
   unmount();
 });

@@ -1,5 +1,6 @@
 import {
   CommonActions,
+  type NavigationAction,
   type NavigationProp,
   type ParamListBase,
   StackActions,
@@ -14,28 +15,45 @@ export interface MountedRoute {
   route: { key: string; params?: object };
 }
 
-/** The stack in which the screen lies, and its place there. The main tabs lie one level deeper. */
+/** The stack in which the screen lies, and its place there: -1 once it has closed. */
 function placeInStack({ navigation, route }: MountedRoute) {
-  let navigator: NavigationProp<ParamListBase> | undefined = navigation;
-  let isOwn = (other: { key: string }) => other.key === route.key;
-  while (navigator) {
-    const state = navigator.getState();
-    if (state.type === 'stack') {
-      return { stack: state, index: state.routes.findIndex(isOwn) };
-    }
-    isOwn = (other: { key: string; state?: { key?: string } }) => other.state?.key === state.key;
-    navigator = navigator.getParent();
+  const state = navigation.getState();
+  if (state.type === 'stack') {
+    return { stack: state, index: state.routes.findIndex(({ key }) => key === route.key) };
   }
-  return { index: -1 };
+  // The main tabs lie one level deeper.
+  const stack = navigation.getParent()?.getState();
+  return { stack, index: stack?.routes.findIndex(({ name }) => name === 'mainPage') ?? -1 };
+}
+
+/**
+ * Keys of the screens that were opened from below what the user was doing, as for a visitor who rings.
+ * Whatever lies under them goes on, but never takes them along when it closes.
+ */
+const interrupting = new Set<string>();
+
+/** The first such screen above the one at `index`, or where the stack ends. */
+function endOfWay(routes: readonly { key: string }[], index: number): number {
+  const next = routes.findIndex(({ key }, place) => place > index && interrupting.has(key));
+  return next < 0 ? routes.length : next;
 }
 
 /** React Navigation as our screens want it. */
 export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): Navigation {
   const { navigation } = mounted;
+  const open = (actionFor: (isCovered: boolean) => NavigationAction) => {
+    const { stack, index } = placeInStack(mounted);
+    const isCovered = index >= 0 && !navigation.isFocused();
+    navigation.dispatch(actionFor(isCovered));
+    const top = placeInStack(mounted).stack?.routes.at(-1);
+    if (isCovered && top && !stack?.routes.some(({ key }) => key === top.key)) {
+      interrupting.add(top.key);
+    }
+  };
   return {
     navigate: (...[name, params]) =>
-      navigation.dispatch(CommonActions.navigate(name, seal(params), { pop: true })),
-    push: (...[name, params]) => navigation.dispatch(StackActions.push(name, seal(params))),
+      open((isCovered) => CommonActions.navigate(name, seal(params), { pop: !isCovered })),
+    push: (...[name, params]) => open(() => StackActions.push(name, seal(params))),
     replace: (...[name, params]) => {
       const { stack, index } = placeInStack(mounted);
       const own = stack?.routes[index];
@@ -45,11 +63,26 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
           source: own.key,
           target: stack.key,
         });
+        const next = placeInStack(mounted).stack?.routes[index];
+        if (next && interrupting.has(own.key)) {
+          interrupting.add(next.key);
+        }
       }
     },
     goBack: () => {
       const { stack, index } = placeInStack(mounted);
-      if (stack && index > 0) {
+      if (!stack || index <= 0) {
+        return;
+      }
+      const end = endOfWay(stack.routes, index);
+      if (end < stack.routes.length) {
+        const routes = [...stack.routes.slice(0, index), ...stack.routes.slice(end)];
+        navigation.dispatch({
+          ...CommonActions.reset({ ...stack, routes, index: routes.length - 1 }),
+          source: undefined,
+          target: stack.key,
+        });
+      } else {
         navigation.dispatch({
           ...StackActions.pop(stack.routes.length - index),
           // Counted from the top of the stack, not from this screen.
@@ -58,19 +91,17 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
         });
       }
     },
-    setParams: (params) => {
-      // A screen that is sliding away still takes touches.
-      if (placeInStack(mounted).index >= 0) {
-        navigation.setParams(seal(params));
-      }
+    setOptions: (options) => navigation.setOptions(options),
+    reset: (...screens) => {
+      const { stack, index } = placeInStack(mounted);
+      const routes = screens.map(([name, params]) => ({ name, params: seal(params) }));
+      const above = stack?.routes.slice(endOfWay(stack.routes, index)) ?? [];
+      // Nothing stays open for who is signed out.
+      const kept = routes.some(({ name }) => name === 'login') ? [] : above;
+      const all = [...routes, ...kept.map(({ key, name, params }) => ({ key, name, params }))];
+      navigation.dispatch(CommonActions.reset({ index: all.length - 1, routes: all }));
     },
-    reset: (...stack) =>
-      navigation.dispatch(
-        CommonActions.reset({
-          index: stack.length - 1,
-          routes: stack.map(([name, params]) => ({ name, params: seal(params) })),
-        }),
-      ),
+    isInFront: () => navigation.isFocused(),
     addListener: focusEvents.addListener,
   };
 }

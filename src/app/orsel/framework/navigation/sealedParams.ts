@@ -15,7 +15,7 @@ class Envelope {
   }
 }
 
-/** Each on its own, so that `setParams` can change some of them and leave the others. */
+/** Each in an envelope of its own. */
 export const seal = (params: object = {}) =>
   Object.fromEntries(Object.entries(params).map(([name, value]) => [name, new Envelope(value)]));
 

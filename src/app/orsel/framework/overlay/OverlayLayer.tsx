@@ -1,6 +1,8 @@
+import { ClosedOff } from '@components/ClosedOff';
 import { Leaving } from '@components/Leaving';
 import { observer } from 'mobx-react';
-import { StyleSheet, View } from 'react-native';
+import { Activity } from 'react';
+import { StyleSheet } from 'react-native';
 import { ToastView } from '../hud/ToastView';
 import { type Overlay, overlayStack } from './overlayStack';
 
@@ -23,16 +25,24 @@ interface DrawnOverlayProps {
   isLeaving: boolean;
 }
 
+/** One whose screen is covered keeps what was typed into it, and is there again when the user is. */
 const DrawnOverlay = observer(function DrawnOverlay({ overlay, isLeaving }: DrawnOverlayProps) {
   return (
-    <View aria-hidden={isLeaving} style={[styles.overlay, isLeaving && styles.leaving]}>
-      <Leaving value={isLeaving}>{overlay.content}</Leaving>
-    </View>
+    <Activity mode={overlay.isShown ? 'visible' : 'hidden'}>
+      <ClosedOff
+        when={isLeaving || overlay.key < (overlayStack.front?.key ?? 0)}
+        style={[styles.overlay, isLeaving && (overlay.onBackKey ? styles.leaving : styles.gone)]}
+      >
+        <Leaving value={isLeaving}>{overlay.content}</Leaving>
+      </ClosedOff>
+    </Activity>
   );
 });
 
 const styles = StyleSheet.create({
   // Banners leave the rest of the screen to the touches.
   overlay: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
-  leaving: { pointerEvents: 'none' },
+  gone: { pointerEvents: 'none' },
+  // The second of two taps was meant for the pop-up, and not for what has come to light below it.
+  leaving: { pointerEvents: 'box-only' },
 });

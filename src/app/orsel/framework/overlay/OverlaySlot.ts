@@ -1,17 +1,26 @@
 import type { ReactNode } from 'react';
 import { toasts } from '../hud/toasts';
-import { type Overlay, overlayStack } from './overlayStack';
+import { type Overlay, type OverlayOwner, overlayStack } from './overlayStack';
+
+/** A screen's store. */
+export interface OverlayScreen extends OverlayOwner {
+  untilUnmount(end: () => void): unknown;
+}
 
 interface OverlaySlotOptions {
-  /** For what concerns the app as a whole and not the screen that happened to show it. */
+  /**
+   * For what concerns the app as a whole and not the screen that happened to show it: it shows over every
+   * screen, and stays when its own has gone.
+   */
   outlivesScreen?: boolean;
-  /** It says nothing, and may lie under a toast. */
-  isWordless?: boolean;
 }
 
 const stays = () => undefined;
 
-/** One kind of pop-up of one screen: there is at most one of it, and showing it again redraws it. */
+/**
+ * One kind of pop-up of one screen: there is at most one of it, and showing it again redraws it. While
+ * another screen lies above its own it isn't seen, and it ends with that.
+ */
 export class OverlaySlot {
   private overlay: Overlay | undefined;
   private screenIsGone = false;
@@ -19,7 +28,12 @@ export class OverlaySlot {
   /** Tells whoever waits for an answer that there is none. */
   private giveUp: () => void = stays;
 
-  constructor(private readonly options: OverlaySlotOptions = {}) {}
+  constructor(
+    private readonly screen: OverlayScreen,
+    private readonly options: OverlaySlotOptions = {},
+  ) {
+    screen.untilUnmount(() => this.endWithScreen());
+  }
 
   get isOpen(): boolean {
     return this.overlay !== undefined;
@@ -39,8 +53,13 @@ export class OverlaySlot {
       overlayStack.replace(this.overlay, content, onBackKey);
     } else if (!this.screenIsGone) {
       // An answer that comes too late would lay its pop-up over a screen that it isn't about.
-      this.overlay = overlayStack.open(content, onBackKey);
-      if (!this.options.isWordless) {
+      const { outlivesScreen } = this.options;
+      this.overlay = overlayStack.open(
+        content,
+        onBackKey,
+        outlivesScreen ? undefined : this.screen,
+      );
+      if (this.overlay.isShown) {
         toasts.end();
       }
     }
@@ -73,7 +92,7 @@ export class OverlaySlot {
     }
   }
 
-  endWithScreen(): void {
+  private endWithScreen() {
     this.screenIsGone = true;
     if (!this.options.outlivesScreen) {
       this.hide();

@@ -1,22 +1,19 @@
-import { OverlaySlot } from './OverlaySlot';
+import { type OverlayScreen, OverlaySlot } from './OverlaySlot';
 
 /** The pop-ups of one screen. */
-export class ScreenOverlays {
-  readonly picMaskView = new OverlaySlot();
-  readonly privacyView = new OverlaySlot({ outlivesScreen: true });
-  readonly loadingView = new OverlaySlot({ isWordless: true });
-  readonly upgradeView = new OverlaySlot({ outlivesScreen: true });
+export const screenOverlays = (screen: OverlayScreen) => ({
+  picMaskView: new OverlaySlot(screen),
+  privacyView: new OverlaySlot(screen, { outlivesScreen: true }),
+  loadingView: new OverlaySlot(screen),
+  upgradeView: new OverlaySlot(screen, { outlivesScreen: true }),
   /** The general pop-up and all that are built on it, the date picker too. */
-  readonly warnView = new OverlaySlot();
-  readonly pwdView = new OverlaySlot();
-  readonly reqAuthView = new OverlaySlot();
-  readonly actionSheetView = new OverlaySlot();
-  readonly AnnouncementView = new OverlaySlot();
+  warnView: new OverlaySlot(screen),
+  /** What has just happened, whichever screen the user is on. */
+  newsView: new OverlaySlot(screen, { outlivesScreen: true }),
+  pwdView: new OverlaySlot(screen),
+  reqAuthView: new OverlaySlot(screen),
+  actionSheetView: new OverlaySlot(screen),
+  AnnouncementView: new OverlaySlot(screen),
+});
 
-  endWithScreen(): void {
-    const slots: OverlaySlot[] = Object.values(this);
-    for (const slot of slots) {
-      slot.endWithScreen();
-    }
-  }
-}
+export type ScreenOverlays = ReturnType<typeof screenOverlays>;

@@ -1,6 +1,12 @@
+import { SETTLING } from '@components/useSettled';
 import { isMotionReduced } from '@platform/reducedMotion';
 import { action, observableRef, runInAction } from 'mobx';
 import type { ReactNode } from 'react';
+
+/** Whom something belongs to that lies over the app: it shows only while this screen is in front. */
+export interface OverlayOwner {
+  readonly isInFront: boolean;
+}
 
 /** Something drawn over the whole app until it is closed. */
 export class Overlay {
@@ -12,27 +18,35 @@ export class Overlay {
     readonly key: number,
     /** Called in place of whatever the back key would do; without it the key passes by. */
     public onBackKey?: () => void,
+    /** Without one it shows whatever screen is in front. */
+    private readonly owner?: OverlayOwner,
   ) {
     this.content = content;
   }
+
+  get isShown(): boolean {
+    return this.owner?.isInFront ?? true;
+  }
 }
 
-/** Milliseconds that the slowest needs. */
-const WAY_OUT = 220;
-
 /**
- * What lies above the navigation stack, the topmost last. Overlays belong to nobody: one stays, over
- * every change of screens, until whoever opened it closes it.
+ * What lies above the navigation stack, the topmost last. Each stays until whoever opened it closes it;
+ * while another screen covers its own it isn't seen, and is as it was when the user comes back.
  */
 class OverlayStack {
   @observableRef accessor overlays: readonly Overlay[] = [];
-  /** Closed already, and seen for as long as they need to go. */
+  /** Closed already, and seen going. They still take the second of two taps. */
   @observableRef accessor leaving: readonly Overlay[] = [];
   private opened = 0;
 
-  @action open(content: ReactNode, onBackKey?: () => void): Overlay {
+  /** Whether something lies over the screen in front. */
+  get isCovering(): boolean {
+    return this.overlays.some(({ isShown }) => isShown);
+  }
+
+  @action open(content: ReactNode, onBackKey?: () => void, owner?: OverlayOwner): Overlay {
     this.opened += 1;
-    const overlay = new Overlay(content, this.opened, onBackKey);
+    const overlay = new Overlay(content, this.opened, onBackKey, owner);
     this.overlays = [...this.overlays, overlay];
     return overlay;
   }
@@ -44,8 +58,11 @@ class OverlayStack {
 
   @action close(overlay: Overlay): void {
     this.overlays = this.overlays.filter((other) => other !== overlay);
-    if (isMotionReduced()) {
+    if (!overlay.isShown) {
       return;
+    }
+    if (isMotionReduced()) {
+      overlay.content = null;
     }
     this.leaving = [...this.leaving, overlay];
     setTimeout(
@@ -53,15 +70,20 @@ class OverlayStack {
         runInAction(() => {
           this.leaving = this.leaving.filter((other) => other !== overlay);
         }),
-      WAY_OUT,
+      SETTLING,
     );
   }
 
-  /** Whether an overlay took the key: the topmost that cares for it. */
+  /** The topmost on show that isn't a mere banner: nothing below it can be reached. */
+  get front(): Overlay | undefined {
+    return this.overlays.findLast((overlay) => overlay.isShown && overlay.onBackKey);
+  }
+
+  /** Whether an overlay took the key. */
   takeBackKey(): boolean {
-    const onBackKey = this.overlays.findLast((overlay) => overlay.onBackKey)?.onBackKey;
-    onBackKey?.();
-    return onBackKey !== undefined;
+    const { front } = this;
+    front?.onBackKey?.();
+    return front !== undefined;
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Component } from 'react';
+import type { Ways } from '../Ways';
 
 /**
  * What a screen asks of its store; `BasePageStore` answers it. Stores know the screens' classes, and so
@@ -9,10 +10,11 @@ export interface PageStore {
   readonly hasEnded: boolean;
   readonly isLeft: boolean;
   isInFront: boolean;
+  readonly ways: Ways;
   setPageView(pageView: Component): void;
   componentWillMount(): void;
   componentDidMount(): void;
   componentWillUnmount(): void;
-  reLoad(): void;
+  onReturn(): void;
   untilUnmount(end: () => void): unknown;
 }

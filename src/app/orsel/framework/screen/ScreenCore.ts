@@ -1,59 +1,74 @@
 import { addBackKeyListener } from '@platform/backKey';
 import { SystemModule } from '@platform/native/SystemModule';
-import { runInAction } from 'mobx';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { autorun, runInAction } from 'mobx';
 import { Component } from 'react';
 import { overlayStack } from '../overlay/overlayStack';
-import { ScreenOverlays } from '../overlay/ScreenOverlays';
+import { type ScreenOverlays, screenOverlays } from '../overlay/ScreenOverlays';
 import type { Destination, ScreenProps, StackRoute, ViewerRecord } from '../routes';
 import type { PageStore } from './PageStore';
 
-/** Parts of a screen that have a store of their own get no navigation. */
+/** The gallery shows pop-ups over a screen without any navigation. */
 export type ScreenCoreProps = Partial<ScreenProps>;
 
 /** A screen with its store: how both live, where one can go from here, and the back key. */
 export abstract class ScreenCore<Props extends ScreenCoreProps> extends Component<Props> {
-  readonly overlays = new ScreenOverlays();
-  private stopBackKey: (() => void) | undefined;
-  private lastAct: (() => void) | undefined;
+  readonly overlays: ScreenOverlays;
 
   constructor(
     props: Props,
     protected readonly basePageStore: PageStore,
   ) {
     super(props);
+    this.overlays = screenOverlays(basePageStore);
     basePageStore.setPageView(this);
   }
 
   /** The one hook before the first render, which already shows what the store begins with. */
   override UNSAFE_componentWillMount(): void {
-    this.stopBackKey = addBackKeyListener(this.onSuperBackClicked);
-    this.basePageStore.componentWillMount();
-    for (const [event, isInFront] of [
-      ['didFocus', true],
-      ['didBlur', false],
-    ] as const) {
-      this.props.navigation?.addListener(event, () =>
-        runInAction(() => {
-          this.basePageStore.isInFront = isInFront;
-        }),
-      );
+    const { navigation } = this.props;
+    const { basePageStore: store } = this;
+    store.untilUnmount(addBackKeyListener(this.onSuperBackClicked));
+    if (navigation) {
+      this.setInFront(navigation.isInFront());
+      store.untilUnmount(navigation.addListener('didBlur', () => this.setInFront(false)));
+      store.untilUnmount(navigation.addListener('didFocus', this.onFocus));
     }
+    store.componentWillMount();
+  }
+
+  /** As the navigation has it this very moment. The store hears of it once the other screen is drawn. */
+  get hasScreenAbove(): boolean {
+    return this.props.navigation?.isInFront() === false;
+  }
+
+  private readonly onFocus = () => {
+    const { basePageStore: store } = this;
+    if (!store.isInFront) {
+      this.setInFront(true);
+      runInAction(() => store.onReturn());
+    }
+  };
+
+  private setInFront(isInFront: boolean) {
+    runInAction(() => {
+      this.basePageStore.isInFront = isInFront;
+    });
   }
 
   override componentDidMount(): void {
+    const { navigation } = this.props;
+    if (this.header && navigation) {
+      this.basePageStore.untilUnmount(autorun(() => navigation.setOptions(this.header?.() ?? {})));
+    }
     this.basePageStore.componentDidMount();
   }
 
+  /** What its header holds beside what the route says; set anew whenever the store changes it. */
+  protected header?(): StackNavigationOptions;
+
   override componentWillUnmount(): void {
     this.basePageStore.componentWillUnmount();
-    this.stopBackKey?.();
-    this.overlays.endWithScreen();
-    this.lastAct?.();
-  }
-
-  /** For what a screen does last, such as to reload the one below by the `reloadData` that it got. */
-  protected whenClosed(act: (() => void) | undefined): void {
-    this.lastAct = act;
   }
 
   /**
@@ -115,9 +130,6 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
   showVideoPlayView(data: unknown): void {
     this.navigate('videoViewer', { data });
   }
-
-  /** Screens hand it to those they open, as `reloadData`. */
-  reLoad = (): void => this.basePageStore.reLoad();
 
   exitApp(): void {
     SystemModule.exitApp();

@@ -1,9 +1,8 @@
 import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
-import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { strings } from '@orsel/i18n/strings';
 import { ActionSheetPopup, type SheetAction } from '../dialogs/ActionSheetPopup';
 import { AnnouncementDialog, type AnnouncementOptions } from '../dialogs/AnnouncementDialog';
-import { countFromAnew, isForced, startUpgrade } from '../dialogs/appUpgrade';
+import { countFromAnew, isForced, isStoreUpgrade, startUpgrade } from '../dialogs/appUpgrade';
 import { BigPicture } from '../dialogs/BigPicture';
 import { PermissionBanner } from '../dialogs/PermissionBanner';
 import { PrivacyDialog } from '../dialogs/PrivacyDialog';
@@ -76,8 +75,8 @@ export abstract class ScreenWithDialogs<
         return;
       }
       countFromAnew(upgrade);
-      // An iPhone's user comes back from the store to an app that is still too old.
-      if (isAndroid() || !mustStay) {
+      // From the store the user comes back to an app that is still too old.
+      if (!isStoreUpgrade() || !mustStay) {
         this.hidenUpgrade();
       }
       startUpgrade(upgrade);

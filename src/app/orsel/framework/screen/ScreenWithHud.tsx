@@ -1,7 +1,7 @@
-import { strings } from '@orsel/i18n/strings';
-import { LoadingIndicator } from '../hud/LoadingIndicator';
+import { followRepeatedPresses } from '@components/repeatedPresses';
 import type { LoadingOptions } from '../hud/LoadingOptions';
 import { toasts } from '../hud/toasts';
+import { Waiting } from '../hud/Waiting';
 import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithAccountExits } from './ScreenWithAccountExits';
 
@@ -12,29 +12,34 @@ const SHORT_WAIT = 300;
 export abstract class ScreenWithHud<
   Props extends ScreenCoreProps,
 > extends ScreenWithAccountExits<Props> {
-  /** Pieces of work for which the indicator is on show; it goes with the last one. */
-  private readonly waitedFor = new Set<object>();
+  private readonly waiting = new Waiting(this.overlays.loadingView, this.basePageStore);
 
-  /** Gives what the work gives, and shows the loading indicator for as long as it takes. */
+  override UNSAFE_componentWillMount(): void {
+    super.UNSAFE_componentWillMount();
+    const { basePageStore: store, waiting } = this;
+    store.untilUnmount(followRepeatedPresses((begun) => store.isInFront && waiting.return(begun)));
+  }
+
+  /**
+   * Gives what the work gives, and shows the loading indicator for as long as it takes. When the user has
+   * given it up meanwhile, `isLeft` is true as the store goes on.
+   */
   async whileLoading<Answer>(
     work: Promise<Answer>,
-    { delay = SHORT_WAIT, message = strings('common.hubLoadingTitle') }: LoadingOptions = {},
+    { delay = SHORT_WAIT, ...options }: LoadingOptions = {},
   ): Promise<Answer> {
-    const show = () => {
-      this.waitedFor.add(work);
-      // Whoever doesn't want to wait may leave: the back key first takes the indicator away.
-      this.overlays.loadingView.show(<LoadingIndicator message={message} />, () =>
-        this.overlays.loadingView.hide(),
-      );
-    };
+    const { ways } = this.basePageStore;
+    // What follows upon something given up goes on unseen.
+    const isWanted = !ways.isGivenUp;
+    const show = () => isWanted && this.waiting.begin(work, options);
     const timer = delay > 0 ? setTimeout(show, delay) : void show();
+    const end = ways.begin();
     try {
       return await work;
     } finally {
       clearTimeout(timer);
-      if (this.waitedFor.delete(work) && this.waitedFor.size === 0) {
-        this.overlays.loadingView.hide();
-      }
+      this.waiting.end(work);
+      end();
     }
   }
 

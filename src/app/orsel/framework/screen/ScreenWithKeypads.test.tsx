@@ -1,6 +1,7 @@
 /** @jest-environment jsdom */
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
+import { SystemModule } from '@platform/native/SystemModule';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { BasePageStore } from '../BasePageStore';
 import { OverlayLayer } from '../overlay/OverlayLayer';
@@ -45,6 +46,21 @@ test('the last digit hands the password over', async () => {
   expect(heard).toEqual(['124567', '1234']);
   expect(page.overlays.pwdView.isOpen).toBe(false);
   close();
+});
+
+test('nobody captures a keypad', async () => {
+  const forbid = jest.spyOn(SystemModule, 'enableSecureFlag').mockImplementation();
+  const allow = jest.spyOn(SystemModule, 'disableSecureFlag').mockImplementation();
+  const { ask, page, close } = open();
+  const calls = () => [forbid.mock.calls.length, allow.mock.calls.length];
+  ask(() => page.showEnterManageKeyboard(lock));
+  expect(calls()).toEqual([1, 0]);
+  await type('246810');
+  expect(calls()).toEqual([1, 1]);
+  ask(() => page.showKeyboard({ title: 'Password' }));
+  expect(calls()).toEqual([2, 1]);
+  close();
+  expect(calls()).toEqual([2, 2]);
 });
 
 test('who leaves the management password hands over what there is, for the lock to be left', async () => {

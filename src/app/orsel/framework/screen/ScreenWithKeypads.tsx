@@ -1,4 +1,4 @@
-import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { locks } from '@orsel/foundation/constants/locks';
 import { strings } from '@orsel/i18n/strings';
 import type { WarnPopupOptions } from '../dialogs/WarnPopup';
 import { ManagePasswordKeypad } from '../keypads/ManagePasswordKeypad';
@@ -21,7 +21,7 @@ interface KeyboardOptions {
   maxLength?: number;
 }
 
-const { DEFAULT: USUAL_LENGTH } = CONSTANT.LOCK_INPUT_PWD_LENGTH;
+const { DEFAULT: USUAL_LENGTH } = locks.LOCK_INPUT_PWD_LENGTH;
 
 /**
  * The keypads on which lock passwords are typed. There is no key to confirm with: the last digit hands

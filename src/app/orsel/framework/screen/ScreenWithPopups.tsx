@@ -38,8 +38,31 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
     });
   }
 
+  /** What has happened meanwhile and concerns the user on whatever screen they are. */
+  showNews(options: WarnPopupOptions): void {
+    const { newsView } = this.overlays;
+    const close = (handler?: () => void) => {
+      newsView.hide();
+      runAsAction(handler);
+    };
+    newsView.show(
+      <WarnPopup {...options} close={close} />,
+      () => newsView.hide(),
+      options.duration,
+    );
+  }
+
+  /** The answer to a press that may have been on a notification, while another screen was open. */
+  showWhereverSeen(options: WarnPopupOptions): void {
+    if (this.basePageStore.isInFront) {
+      this.showWarnPopup(options);
+    } else {
+      this.showNews(options);
+    }
+  }
+
   showJPushMessagePopup(options: PushMessageOptions): void {
-    this.showWarnPopup(options);
+    this.showNews(options);
   }
 
   /** Tells why the start of Bluetooth advertising failed; where it hasn't, it shows nothing. */

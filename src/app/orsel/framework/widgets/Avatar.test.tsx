@@ -1,5 +1,5 @@
 /** @jest-environment jsdom */
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { act, render, screen } from '@testing-library/react';
 import { Avatar } from './Avatar';
@@ -11,7 +11,7 @@ jest.mock('@platform/picture', () => ({
 test('an avatar is never that of the user shown before', async () => {
   const answers = new Map<string, (copy: Outcome<{ filePath: string }>) => void>();
   jest
-    .spyOn(AccountController.getInstance(), 'downloadAvatar')
+    .spyOn(accounts(), 'downloadAvatar')
     .mockImplementation((url) => new Promise((resolve) => answers.set(url, resolve)));
   const arrive = (user: string) =>
     act(async () =>

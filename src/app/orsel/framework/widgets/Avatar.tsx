@@ -1,5 +1,5 @@
 import { Icon } from '@components/Icon';
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Picture } from '@platform/picture';
 import { type ReactNode, useEffect, useState } from 'react';
@@ -38,7 +38,7 @@ function useAvatarFile(address: string): string | undefined {
       return;
     }
     let isAwaited = true;
-    const fetched = AccountController.getInstance().downloadAvatar(address);
+    const fetched = accounts().downloadAvatar(address);
     fetched.then(({ data }) => {
       if (isAwaited && data) {
         setCopy({ address, filePath: data.filePath });

@@ -1,3 +1,4 @@
+import { inChinese } from '@orsel/i18n/inChinese';
 import { isSimplePassword } from '@orsel/lockfamilies/texts/isSimplePassword';
 import { actionBound, observable } from 'mobx';
 import type { WarnPopupOptions } from '../dialogs/WarnPopup';
@@ -70,7 +71,7 @@ export class NewPassword {
   private refuse(content: string) {
     this.owner.pageView.showWarnPopup({
       content,
-      confirmBtnTxt: '确定',
+      confirmBtnTxt: inChinese.confirm,
       confirmBtnOnPress: this.reset,
     });
   }

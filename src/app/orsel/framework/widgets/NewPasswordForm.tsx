@@ -1,9 +1,12 @@
 import { Keyboard } from '@components/Keyboard';
 import { PasswordCells } from '@components/PasswordCells';
+import { RoomBelow } from '@components/RoomBelow';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { observer } from 'mobx-react';
+import { useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useNoCapture } from '../useNoCapture';
 import type { NewPassword } from './NewPassword';
 
 /** Fills a screen on which a lock password is set. */
@@ -12,6 +15,7 @@ export const NewPasswordForm = observer(function NewPasswordForm({
 }: {
   entry: NewPassword;
 }) {
+  useNoCapture();
   return (
     <View style={styles.whole}>
       <View style={styles.content}>
@@ -19,6 +23,7 @@ export const NewPasswordForm = observer(function NewPasswordForm({
         <PasswordCells count={entry.length} filled={entry.digits.length} />
       </View>
       <Keyboard onKeyPress={entry.type} onDelete={entry.removeLast} />
+      <View style={{ height: useContext(RoomBelow) }} />
     </View>
   );
 });

@@ -141,3 +141,26 @@ test('an answer after the screen has gone changes nothing', async () => {
   expect(list.rows).toEqual([]);
   expect(onRefreshed).not.toHaveBeenCalled();
 });
+
+test('a list that was left open overnight begins anew as soon as it is seen', async () => {
+  const { store, list, asked, answer } = open();
+  const turn = (state: { appStateActive?: boolean; isInFront?: boolean }) =>
+    runInAction(() => Object.assign(store, state));
+  const leaveFor = (time: number) => {
+    turn({ appStateActive: false });
+    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + time);
+    turn({ appStateActive: true });
+  };
+  list.refresh();
+  await answer(0, 'evening');
+  leaveFor(60_000);
+  turn({ isInFront: false });
+  leaveFor(10 * 3_600_000);
+  expect(asked()).toEqual([1]);
+  turn({ isInFront: true });
+  await answer(1, 'night', 'evening');
+  expect([asked(), list.rows]).toEqual([
+    [1, 1],
+    ['night', 'evening'],
+  ]);
+});

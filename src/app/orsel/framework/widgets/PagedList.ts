@@ -2,6 +2,7 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { action, observable, observableRef } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
 import { whenReconnected } from '../whenReconnected';
+import { whenReturned } from '../whenReturned';
 
 interface PagedListOptions<Row> {
   /** Asks a controller for a page, from 1 on. */
@@ -40,9 +41,16 @@ export class PagedList<Row> {
     private readonly options: PagedListOptions<Row>,
   ) {
     whenReconnected(store, () => this.retry());
+    whenReturned(store, () => this.begin());
   }
 
   readonly keyOf = (row: Row) => this.options.keyOf(row);
+
+  /** Shows what is known already until the first page is there. */
+  @action beginWith(known: readonly Row[] = []): void {
+    this.rows = known;
+    this.begin();
+  }
 
   refresh(): void {
     this.begin();
@@ -86,7 +94,8 @@ export class PagedList<Row> {
           this.hasFailed = page === 1;
           this.reason = displayMessage || undefined;
         },
-        { isShown: this.rows.length === 0 },
+        // Until the first page has come, the view itself says that it has not.
+        { isAsked: false, isShown: this.rows.length === 0 || !this.isKnown },
       );
     }
   }

@@ -1,3 +1,4 @@
+import { RoomBelow } from '@components/RoomBelow';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
@@ -65,7 +66,12 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
         onEndReached={() => list.loadMore()}
         onEndReachedThreshold={SCREENS_AHEAD}
         ListEmptyComponent={this.renderNothing()}
-        ListFooterComponent={this.renderFoot()}
+        ListFooterComponent={
+          <>
+            {this.renderFoot()}
+            <RoomBelow.Consumer>{(height) => <View style={{ height }} />}</RoomBelow.Consumer>
+          </>
+        }
         style={styles.list}
         contentContainerStyle={rows.length === 0 && styles.filled}
       />
@@ -89,7 +95,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
     return list.state === 'refreshing' || list.rows.length === 0 ? null : (
       <View style={styles.foot}>
         {list.state === 'loadingMore' && <ActivityIndicator color={COLOR.COLOR_2550F7} />}
-        {list.state === 'brokenOff' && (
+        {(list.state === 'brokenOff' || list.hasFailed) && (
           <Touchable onPress={() => list.retry()}>
             <Text style={[textStyles.detail, styles.retry]}>{strings('common.retryTxt')}</Text>
           </Touchable>

@@ -28,7 +28,8 @@ export const SettingSwitch = observer(function SettingSwitch(props: SettingSwitc
       disabled={disabled || value === undefined}
       value={value ?? false}
       pending={isPending}
-      onValueChange={request}
+      // Whoever changes their mind need not wait for the device.
+      onValueChange={(wanted) => void request(wanted)}
     />
   );
 });
@@ -56,7 +57,7 @@ export class SettingOptions<Value extends string | number | boolean> extends Com
         disabled={disabled || value === undefined}
         selected={value}
         pending={isPending}
-        onSelect={request}
+        onSelect={(wanted) => void request(wanted)}
       />
     );
   }
@@ -112,7 +113,7 @@ export class SettingPicker<Value extends string | number | boolean> extends Comp
         rightIcon={() => isPending && <ActivityIndicator color={COLOR.COLOR_2550F7} />}
         showEntryIcon={!isPending}
         disabled={disabled || value === undefined}
-        onClick={isPending ? undefined : () => void this.pick()}
+        onClick={() => void this.pick()}
       />
     );
   }

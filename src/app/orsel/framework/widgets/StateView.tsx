@@ -1,6 +1,6 @@
 import { Button } from '@components/Button';
 import { Icon, type IconName } from '@components/Icon';
-import { Text } from '@components/Text';
+import { LiveText } from '@components/LiveText';
 import { textStyles } from '@components/textStyles';
 import { useAppearance } from '@components/useAppearance';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
@@ -35,7 +35,9 @@ export function StateView({ state, text, icon, action, onRetry }: StateViewProps
   return (
     <View style={styles.place}>
       {shownIcon && <Icon name={shownIcon} size={48} color={COLOR.COLOR_A3A3A3} />}
-      {shownText !== undefined && <Text style={[textStyles.detail, styles.text]}>{shownText}</Text>}
+      {shownText !== undefined && (
+        <LiveText style={[textStyles.detail, styles.text]}>{shownText}</LiveText>
+      )}
       {way && (
         <View style={styles.way}>
           {/* Another way on doesn't wait for the last one. */}
@@ -53,6 +55,7 @@ function OnItsWay() {
   const opacity = useAppearance(200, SHORT_WAIT);
   return (
     <Animated.View
+      accessible
       role="progressbar"
       aria-label={strings('common.hubLoadingTitle')}
       style={[styles.place, { opacity }]}

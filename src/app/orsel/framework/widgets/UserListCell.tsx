@@ -1,9 +1,9 @@
 import { Icon } from '@components/Icon';
+import { Row } from '@components/Row';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { usePress } from '@components/usePress';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Avatar } from './Avatar';
 
 interface UserListCellProps {
@@ -25,45 +25,36 @@ interface UserListCellProps {
 /** A row of a list of users. */
 export function UserListCell(props: UserListCellProps) {
   const { imageURL, title, detail, subTitle, checked, showEntryIcon, onClick } = props;
-  const { press, isBusy } = usePress(onClick);
-  const isOption = checked !== undefined;
   return (
-    <Pressable
-      role={isOption ? 'radio' : onClick && 'button'}
-      aria-checked={checked}
-      aria-busy={isBusy}
-      disabled={!onClick}
-      onPress={press}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    <Row
+      role={checked === undefined ? 'button' : 'radio'}
+      checked={checked}
+      onPress={onClick}
+      style={styles.row}
     >
-      <Avatar avatar={imageURL} avatarStyle={styles.avatar} />
-      <View style={styles.texts}>
-        <Text style={textStyles.body}>{title}</Text>
-        {detail && <Text style={textStyles.detail}>{detail}</Text>}
-        {subTitle && <Text style={[textStyles.detail, styles.subTitle]}>{subTitle}</Text>}
-      </View>
-      {isBusy && <ActivityIndicator color={COLOR.COLOR_929292} />}
-      {checked && <Icon name="check" size={22} color={COLOR.COLOR_2550F7} />}
-      {showEntryIcon && !isBusy && (
-        <View style={styles.arrow}>
-          <Icon name="chevronRight" size={20} color={COLOR.COLOR_929292} />
-        </View>
+      {(isBusy) => (
+        <>
+          <Avatar avatar={imageURL} avatarStyle={styles.avatar} />
+          <View style={styles.texts}>
+            <Text style={textStyles.body}>{title}</Text>
+            {detail && <Text style={textStyles.detail}>{detail}</Text>}
+            {subTitle && <Text style={[textStyles.detail, styles.subTitle]}>{subTitle}</Text>}
+          </View>
+          {isBusy && <ActivityIndicator color={COLOR.COLOR_929292} />}
+          {checked && <Icon name="check" size={22} color={COLOR.COLOR_2550F7} />}
+          {showEntryIcon && !isBusy && (
+            <View style={styles.arrow}>
+              <Icon name="chevronRight" size={20} color={COLOR.COLOR_929292} />
+            </View>
+          )}
+        </>
       )}
-    </Pressable>
+    </Row>
   );
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 16,
-    minHeight: 72,
-    paddingHorizontal: 16,
-    paddingVertical: 12,
-    backgroundColor: COLOR.COLOR_WHITE,
-  },
-  pressed: { backgroundColor: COLOR.COLOR_F3F3F3 },
+  row: { gap: 16, minHeight: 72, paddingVertical: 12 },
   avatar: { width: 48, height: 48, borderRadius: 24 },
   texts: { flex: 1, gap: 2 },
   subTitle: { color: COLOR.COLOR_DA1111 },

@@ -3,6 +3,7 @@ import { FormField } from '@components/FormField';
 import { SecretField } from '@components/SecretField';
 import { actionBound, observable } from 'mobx';
 import { observer } from 'mobx-react';
+import { useNoCapture } from '../useNoCapture';
 
 /** A network that the user types in, as a store holds it. Nothing of it is trimmed. */
 export class WifiEntry {
@@ -31,6 +32,7 @@ interface WifiFormProps {
 export const WifiForm = observer(function WifiForm(props: WifiFormProps) {
   const { entry, namePlaceholder, passwordPlaceholder, maxLength = 32 } = props;
   const { maxPasswordLength = maxLength } = props;
+  useNoCapture();
   return (
     <FieldGroup>
       <FormField

@@ -8,6 +8,7 @@ import { strings } from '@orsel/i18n/strings';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ScreenOverlays } from '../overlay/ScreenOverlays';
+import { useNoCapture } from '../useNoCapture';
 
 interface SecretOptions {
   title: string;
@@ -35,6 +36,7 @@ function SecretPopup(props: SecretOptions & { answer: (secret?: string) => void 
   const { cancelText = strings('common.cancelTxt') } = props;
   const { confirmText = strings('common.confirmTxt') } = props;
   const [secret, setSecret] = useState(value);
+  useNoCapture();
   return (
     <PopupCard label={title}>
       <View style={styles.content}>

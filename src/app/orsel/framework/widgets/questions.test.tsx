@@ -4,17 +4,25 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { askWhether } from '../dialogs/askWhether';
 import { OverlayLayer } from '../overlay/OverlayLayer';
 import { overlayStack } from '../overlay/overlayStack';
-import { ScreenOverlays } from '../overlay/ScreenOverlays';
+import { screenOverlays } from '../overlay/ScreenOverlays';
 import { askSecret } from './askSecret';
 import { showWheelPicker } from './showWheelPicker';
 
-let page = { overlays: new ScreenOverlays() };
+let closeScreen = () => {};
+const openPage = () => {
+  const ends: (() => void)[] = [];
+  closeScreen = () => ends.forEach((end) => void end());
+  return {
+    overlays: screenOverlays({ isInFront: true, untilUnmount: (end) => ends.push(end) }),
+  };
+};
+let page = openPage();
 const pick = () => showWheelPicker(page, { title: 'Hour', wheels: [['1', '2']], selected: [1] });
 const ask = () =>
   askSecret(page, { title: 'Robin at home', placeholder: 'Password', value: 'old' });
 
 beforeEach(() => {
-  page = { overlays: new ScreenOverlays() };
+  page = openPage();
 });
 
 test('what the user picks or types is the answer', async () => {
@@ -35,12 +43,12 @@ test('what the user picks or types is the answer', async () => {
 test.each([
   ['the back key', () => overlayStack.takeBackKey()],
   ['another question', () => [pick(), ask()]],
-  ['the end of the screen', () => page.overlays.endWithScreen()],
+  ['the end of the screen', () => closeScreen()],
 ])('%s ends a question without an answer', async (_, end) => {
   const answers = [pick(), ask()];
   end();
   end();
   expect(await Promise.all(answers)).toEqual([undefined, undefined]);
-  page.overlays.endWithScreen();
+  closeScreen();
   expect(await pick()).toBeUndefined();
 });

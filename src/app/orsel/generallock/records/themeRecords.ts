@@ -59,7 +59,11 @@ export function getThemeSettingRecord(data: ThemeData): Told {
   if (!known) {
     return { title: strings('lockDynamicPage.themeSettingOperationUnknownTitle'), name };
   }
-  const names = { userName: targetUserName ?? '', themeName: targetThemeName ?? '' };
+  const names = {
+    userName: targetUserName ?? '',
+    // Pictures of the users' own have no name.
+    themeName: targetThemeName || strings('customThemeInfoPage.themeTitle'),
+  };
   const english = getCurrentLocal() === 'en' && englishSentence(optType, result, names);
   const title = english || withResult(known.text(names, result), result);
   return { title, name, iconType: known.iconType };

@@ -4,7 +4,7 @@ import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
-import { CardSettingPageStore } from '../settings/CardSettingPageStore';
+import { CardSettingPageStore } from '../older/settings/CardSettingPageStore';
 import { RevokeAccountPageStore } from './RevokeAccountPageStore';
 
 const simulated = simulatedWorld();
@@ -32,7 +32,7 @@ test('an account is deleted with the code that came, but not while it has device
   const hasLeft = new Promise<void>((left) => toLoginPage.mockImplementation(left));
   const { toast, popup, press, close } = openStore(store, { toLoginPage });
   store.askToRevoke(code.slice(1));
-  expect(toast()).toBe(strings('revokeAccountPage.smsIsEmptyTip'));
+  await when(() => toast() === strings('revokeAccountPage.smsIsEmptyTip'));
   store.askToRevoke('000000');
   expect(popup()?.content).toContain('13800000001');
   press(strings('common.confirmTxt'));

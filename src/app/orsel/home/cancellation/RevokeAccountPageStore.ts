@@ -1,6 +1,8 @@
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import { Config } from '@orsel/foundation/session/Config';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { leaveAccount } from '@orsel/framework/confirmSignOut';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { strings } from '@orsel/i18n/strings';
 
 const CODE_LENGTH = 6;
@@ -8,29 +10,24 @@ const CODE_LENGTH = 6;
 export class RevokeAccountPageStore extends BasePageStore {
   readonly name = 'RevokeAccountPageStore';
 
+  override componentDidMount(): void {
+    this.forbidCapture();
+  }
+
   /** Asks once more, naming the account. */
-  askToRevoke(code: string) {
+  async askToRevoke(code: string) {
     if (code.length < CODE_LENGTH) {
       this.pageView.showHUDMessage(strings('revokeAccountPage.smsIsEmptyTip'));
       return;
     }
     const account = Config.getInstance().getAccount();
-    this.pageView.showWarnPopup({
+    const isMeant = await askWhether(this.pageView, {
       headerTitle: strings('revokeAccountPage.accountRestTxt'),
       content: strings('revokeAccountPage.accountRestConfirmContent', { account }),
-      cancelable: false,
-      canBtnTxt: strings('common.cancelTxt'),
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => this.revokeAccount(code),
+      isDangerous: true,
     });
-  }
-
-  private revokeAccount(code: string) {
-    return this.whileLoading(
-      this.request(AccountController.getInstance().revokeAccount(code), () =>
-        this.pageView.toLoginPage(),
-      ),
-      { delay: 0 },
-    );
+    if (isMeant) {
+      await leaveAccount(this, accounts().revokeAccount(code));
+    }
   }
 }

@@ -6,7 +6,13 @@ import type { HomeCard } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
-import { isBoundTheOldWay, isOpen, mustBeAddedAgain, quickFeatureOf } from '../store/cardRules';
+import {
+  isBoundTheOldWay,
+  isOpen,
+  mustBeAddedAgain,
+  nameOf,
+  quickFeatureOf,
+} from '../store/cardRules';
 import type { CardActions } from './CardActions';
 import { PictureOrIcon } from './PictureOrIcon';
 
@@ -35,7 +41,7 @@ export function CardButton({ card, look, actions }: CardButtonProps) {
   }
   return (
     <Touchable
-      label={nameOf(card, feature.code)}
+      label={`${featureName(card, feature.code)}, ${nameOf(card)}`}
       disabled={!isOpen(card)}
       onPress={() => actions.openQuickFeature(card)}
       style={[styles.button, !isOpen(card) && styles.closed]}
@@ -54,7 +60,7 @@ const usualNames: Readonly<Record<string, StringKey | undefined>> = {
 };
 
 /** As that screen calls it, on a tile or on a button. */
-function nameOf({ uiProfile }: CardDeviceInfoModel, code: string): string {
+function featureName({ uiProfile }: CardDeviceInfoModel, code: string): string {
   const containers = uiProfile?.DeviceDetail ?? [];
   const named = [...containers, ...containers.flatMap(({ Functions }) => Functions ?? [])];
   const names = named.filter((one) => one.Code === code).map((one) => localised(one, 'Desc'));

@@ -1,12 +1,14 @@
+import { NewsDot } from '@components/NewsDot';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { localised } from '@orsel/devices/profiles/localised';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { type ComponentRef, useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { homeCardOf, isOpen } from '../store/cardRules';
+import { homeCardOf, isOpen, nameOf, quickFeatureOf } from '../store/cardRules';
 import type { CardActions } from './CardActions';
 import { CardButton } from './CardButton';
 import { CARD_HEIGHT } from './cardSize';
@@ -23,15 +25,27 @@ interface DeviceCardProps {
 export const DeviceCard = observer(function DeviceCard({ card, width, actions }: DeviceCardProps) {
   const frame = useRef<ComponentRef<typeof View>>(null);
   const look = homeCardOf(card);
-  const name = card.name.trim() || card.deviceModel;
+  const name = nameOf(card);
+  const hasNews = look?.IsDisplayNotification && card.newVersion !== '';
+  const label = [
+    name,
+    look?.IsDisplayOnline && onlineState(card).text,
+    hasNews && strings('common.newTxt'),
+  ];
+  const showMenu = () => frame.current?.measureInWindow((x, y) => actions.showMenu(card, x, y));
   return (
     <View ref={frame} style={[styles.frame, { width }]}>
       <Pressable
         role="button"
-        aria-label={look?.IsDisplayOnline ? `${name}, ${onlineState(card).text}` : name}
+        aria-label={label.filter(Boolean).join(', ')}
         onPress={() => actions.open(card)}
         delayLongPress={500}
-        onLongPress={() => frame.current?.measureInWindow((x, y) => actions.showMenu(card, x, y))}
+        onLongPress={showMenu}
+        // A screen reader has other gestures, and tells that there is more.
+        accessibilityActions={[
+          { name: 'longpress', label: strings('lockDetailPage.unlockRecordMoreTitle') },
+        ]}
+        onAccessibilityAction={showMenu}
         style={({ pressed }) => [styles.card, pressed && styles.pressed]}
       >
         {look?.IsDisplayDeviceName && (
@@ -42,11 +56,17 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
             >
               {name}
             </Text>
-            {look.IsDisplayNotification && card.newVersion !== '' && <View style={styles.update} />}
+            {hasNews && <NewsDot color={COLOR.COLOR_FA2B2D} />}
           </View>
         )}
         {look && <StateLine card={card} isShown={look.IsDisplayOnline} />}
-        <View style={[styles.picture, look && styles.beside, !isOpen(card) && styles.greyPicture]}>
+        <View
+          style={[
+            styles.picture,
+            look && quickFeatureOf(look) && styles.beside,
+            !isOpen(card) && styles.greyPicture,
+          ]}
+        >
           <PictureOrIcon
             address={look?.DeviceLogoIcon && localised(look, 'DeviceLogoIcon')}
             icon="devices"
@@ -92,7 +112,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   name: { flexShrink: 1, fontSize: 16 },
   grey: { color: grey },
-  update: { width: 8, height: 8, borderRadius: 4, backgroundColor: COLOR.COLOR_FA2B2D },
   picture: { flex: 1, marginTop: 8, alignItems: 'center', justifyContent: 'center' },
   /** The button at the right is not to lie on the picture. */
   beside: { marginRight: 36 },

@@ -11,6 +11,9 @@ import type { CardActions } from './CardActions';
 import { CARD_HEIGHT, cardWidth, gap } from './cardSize';
 import { DeviceCard } from './DeviceCard';
 
+/** There the sign of a refresh rests, and doesn't hide whose devices these are. */
+const BELOW_GREETING = 56;
+
 interface DeviceGridProps {
   store: CardHomePageStore;
   actions: CardActions;
@@ -42,7 +45,7 @@ export const DeviceGrid = observer(function DeviceGrid({
       getItemLayout={(_, index) => ({ index, length: rowHeight, offset: rowHeight * index })}
       initialNumToRender={4}
       windowSize={5}
-      refreshControl={<PullToRefresh begin={store.refreshDeviceList} />}
+      refreshControl={<PullToRefresh begin={store.pullDevices} offset={BELOW_GREETING} />}
       ListHeaderComponent={header}
       ListEmptyComponent={<NoCards store={store} width={width} onAdd={onAdd} />}
       columnWrapperStyle={{ gap: space, paddingBottom: space }}
@@ -74,6 +77,7 @@ const NoCards = observer(function NoCards({ store, width, onAdd }: NoCardsProps)
   }
   return (
     <View
+      accessible
       role="progressbar"
       aria-label={strings('common.hubLoadingTitle')}
       style={[styles.awaited, { gap: gap() }]}

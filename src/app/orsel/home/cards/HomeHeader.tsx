@@ -1,4 +1,5 @@
 import { Icon, type IconName } from '@components/Icon';
+import { LiveText } from '@components/LiveText';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
@@ -27,7 +28,7 @@ export const HomeHeader = observer(function HomeHeader({ store, onAdd }: HomeHea
         >
           {strings('cardHomePage.headerTitle', { nickname: store.userNickname })}
         </Text>
-        {store.isRefreshing && <Refreshing />}
+        {store.isRefreshing && !store.isPulled && <Refreshing />}
         <Touchable label={strings('cardHomePage.addDevice')} onPress={onAdd} style={styles.add}>
           <Icon name="plus" size={26} color={COLOR.COLOR_WHITE} />
         </Touchable>
@@ -48,9 +49,9 @@ function warningOf({ isNetwork, hasListFailed, deviceList }: CardHomePageStore) 
 
 /** The cards below say what was so before. */
 const Warning = ({ icon, text }: { icon: IconName; text: string }) => (
-  <View role="alert" style={styles.warning}>
+  <View style={styles.warning}>
     <Icon name={icon} size={18} color={COLOR.COLOR_DA1111} />
-    <Text style={[textStyles.detail, styles.words]}>{text}</Text>
+    <LiveText style={[textStyles.detail, styles.words]}>{text}</LiveText>
   </View>
 );
 

@@ -23,6 +23,8 @@ export interface MenuPlace {
 }
 
 interface HomeMenuProps {
+  /** Read out when it opens. */
+  label: string;
   items: readonly MenuItem[];
   place: MenuPlace;
   /** What it is about, drawn above it, with its height. */
@@ -36,13 +38,13 @@ const GAP = 8;
 const MARGIN = 12;
 
 /** A few things to choose from. It moves up where there is no room for it below its place. */
-export function HomeMenu({ items, place, subject, close }: HomeMenuProps) {
+export function HomeMenu({ label, items, place, subject, close }: HomeMenuProps) {
   const appearance = useAppearance();
   const height = items.length * ROW_HEIGHT + (subject ? subject.height + GAP : 0);
   const lowest = useWindowDimensions().height - height - MARGIN;
   const top = Math.max(Math.min(place.top, lowest), getStatusBarHeight() + GAP);
   return (
-    <Backdrop appearance={appearance} onPress={() => close()}>
+    <Backdrop label={label} appearance={appearance} onPress={() => close()}>
       <View style={[styles.place, place, { top }]}>
         {subject && (
           <View

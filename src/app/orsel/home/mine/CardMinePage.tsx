@@ -44,23 +44,25 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
 
   private renderUser() {
     const { userInfo } = this.store;
+    const phone = phoneMask(userInfo?.account);
     return (
-      <View style={styles.user}>
-        <Touchable
-          label={strings('mineInfoPage.headerTitle')}
-          onPress={() => this.navigate('mineInfo')}
-        >
-          <Avatar
-            avatar={userInfo?.userAvatar}
-            avatarStyle={styles.avatar}
-            defaultImage={<Icon name="account" size={44} color={COLOR.COLOR_WHITE} />}
-          />
-        </Touchable>
+      <Touchable
+        label={[strings('mineInfoPage.headerTitle'), userInfo?.nickName, phone]
+          .filter(Boolean)
+          .join(', ')}
+        onPress={() => this.navigate('mineInfo')}
+        style={styles.user}
+      >
+        <Avatar
+          avatar={userInfo?.userAvatar}
+          avatarStyle={styles.avatar}
+          defaultImage={<Icon name="account" size={44} color={COLOR.COLOR_WHITE} />}
+        />
         <Text numberOfLines={1} style={textStyles.title}>
           {userInfo?.nickName}
         </Text>
-        <Text style={textStyles.detail}>{phoneMask(userInfo?.account)}</Text>
-      </View>
+        <Text style={textStyles.detail}>{phone}</Text>
+      </Touchable>
     );
   }
 
@@ -78,7 +80,7 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
         <NormalTextCell
           title={strings('cardMinePage.aboutUsTxt')}
           content={hasNewVersion ? strings('cardMinePage.hasNewAppVersionTxt') : undefined}
-          contentColor={COLOR.COLOR_FA2B2D}
+          contentColor={COLOR.COLOR_DA1111}
           leftIcon={icon('informationOutline')}
           showEntryIcon
           onClick={() => this.navigate('aboutUs', { hasNewVersion })}
@@ -109,7 +111,7 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
 const icon = (name: IconName) => () => <Icon name={name} color={COLOR.COLOR_2550F7} />;
 
 const styles = StyleSheet.create({
-  user: { alignItems: 'center', gap: 4, paddingHorizontal: 8 },
+  user: { alignSelf: 'center', gap: 4, paddingHorizontal: 8 },
   exit: { marginTop: 'auto' },
   avatar: { width: 75, height: 75, borderRadius: 37.5, marginBottom: 8 },
 });

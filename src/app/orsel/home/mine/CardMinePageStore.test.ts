@@ -30,7 +30,11 @@ test('the user hears of a new version, and stays signed in unless the cloud says
   await when(() => toast() === strings('errorMessage.serverApiError'));
   expect(toLoginPage).not.toHaveBeenCalled();
   expect(await storedUser(user.account)).toMatchObject({ sessionId: user.sessionId });
+  faults(world).set('LOGOUT', { delay: 50 });
   signOut();
+  await world.events.next('call', ({ title }) => title === 'LOGOUT');
+  // Whoever has stopped waiting is signed out all the same.
+  store.ways.giveUp();
   await hasLeft;
   expect(await storedUser(user.account)).toBeNull();
   close();

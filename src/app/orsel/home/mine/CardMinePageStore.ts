@@ -1,10 +1,9 @@
-import { confirmSignOut } from '@orsel/account/confirmSignOut';
-import { UserPageStore } from '@orsel/account/profile/UserPageStore';
-import { AppWideController } from '@orsel/appwide/AppWideController';
-import { EventType } from '@orsel/foundation/constants/EventType';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { appWide } from '@orsel/appwide/AppWideController';
+import { confirmSignOut } from '@orsel/framework/confirmSignOut';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { UserPageStore } from '@orsel/framework/UserPageStore';
 import { strings } from '@orsel/i18n/strings';
-import { observable } from 'mobx';
+import { actionBound, observable } from 'mobx';
 
 /** The home tab, which is open as long as this one, watches for sessions that nobody uses. */
 export class CardMinePageStore extends UserPageStore {
@@ -14,36 +13,27 @@ export class CardMinePageStore extends UserPageStore {
 
   override componentWillMount() {
     super.componentWillMount();
-    this.request(AppWideController.getInstance().checkAppHasNewVersion(), (hasNewVersion) => {
+    const take = (hasNewVersion: boolean) => {
       this.hasNewVersion = hasNewVersion;
-    });
+    };
+    this.request(appWide().checkAppHasNewVersion(), take, undefined, { isAsked: false });
   }
 
-  readonly askToClearCache = () =>
-    this.pageView.showWarnPopup({
+  @actionBound async askToClearCache() {
+    const isWanted = await askWhether(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('cardMinePage.clearCacheDialogContent'),
-      canBtnTxt: strings('common.cancelTxt'),
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => this.clearCache(),
     });
-
-  private clearCache() {
-    return this.whileLoading(
-      this.request(AppWideController.getInstance().clearAppCache(), () => {
-        this.pageView.showHUDMessage(strings('cardMinePage.clearCacheSuccessTxt'));
-        // With the list the phone gets again what it needs to open locks without a network.
-        AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
-      }),
-      { delay: 0 },
-    );
+    if (isWanted) {
+      const tell = () => this.pageView.showHUDMessage(strings('cardMinePage.clearCacheSuccessTxt'));
+      await this.whileLoading(this.request(appWide().clearAppCache(), tell), { delay: 0 });
+    }
   }
 
-  readonly logout = () =>
-    confirmSignOut(this, {
+  @actionBound logout() {
+    return confirmSignOut(this, {
       headerTitle: strings('cardMinePage.exitDialogHeaderTitle'),
       content: strings('cardMinePage.exitDialogContent'),
-      canBtnTxt: strings('common.cancelTxt'),
-      confirmBtnTxt: strings('common.confirmTxt'),
     });
+  }
 }

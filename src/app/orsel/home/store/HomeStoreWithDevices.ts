@@ -1,20 +1,22 @@
-import { lookForMessages } from '@orsel/account/messages/lookForMessages';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { isLock, isSanitizer } from '@orsel/devices/cardKinds';
 import { withKnownCards } from '@orsel/devices/withKnownCards';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
-import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { giveUpDevice } from '@orsel/framework/devices/giveUpDevice';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { whenReconnected } from '@orsel/framework/whenReconnected';
 import { strings } from '@orsel/i18n/strings';
-import { actionBound, observable, observableRef, runInAction } from 'mobx';
-import { isLock, isSanitizer } from './cardRules';
-import { giveUpDevice } from './giveUpDevice';
+import { actionBound, observable, observableRef, reaction, runInAction } from 'mobx';
 import type { HomeView } from './HomeView';
+import { lookForMessages } from './lookForMessages';
 import { lostPictures } from './lostPictures';
+import { SecondTries } from './SecondTries';
 
 /** The account's devices: how the list is kept current, and how one leaves it. */
-export abstract class HomeStoreWithDevices extends LockPageStore<HomeView> {
+export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   @observableRef accessor deviceList: readonly CardDeviceInfoModel[] = [];
   /** Before the cloud has answered, an empty list says nothing. */
   @observable accessor isListKnown = false;
@@ -22,19 +24,45 @@ export abstract class HomeStoreWithDevices extends LockPageStore<HomeView> {
   @observable accessor hasListFailed = false;
 
   @observableRef private accessor refreshing: Promise<void> | undefined;
+  /** The user refreshes it, and the list itself says so. */
+  @observable accessor isPulled = false;
   /** Something has changed since the cloud was asked, so that its answer may not tell it. */
   private isOutdated = false;
+  private readonly listTries = new SecondTries(this, () => this.mendList());
 
   override componentWillMount(): void {
     super.componentWillMount();
     whenReconnected(this, this.followDevices);
+    this.untilUnmount(
+      reaction(
+        () => this.isSeen,
+        () => this.mendList(),
+      ),
+    );
+  }
+
+  /** While the user looks at a list that could not be had, the cloud is asked for it again. */
+  private mendList() {
+    if (this.isSeen && this.hasListFailed) {
+      this.refreshDeviceList();
+    }
   }
 
   get isRefreshing(): boolean {
     return this.refreshing !== undefined;
   }
 
-  /** For a user who pulls, and wherever a list that is on its way will do. */
+  readonly pullDevices = async (): Promise<void> => {
+    runInAction(() => {
+      this.isPulled = true;
+    });
+    await this.refreshDeviceList();
+    runInAction(() => {
+      this.isPulled = false;
+    });
+  };
+
+  /** For wherever a list that is on its way will do. */
   @actionBound refreshDeviceList(): Promise<void> {
     this.refreshing ??= this.fetchUntilCurrent();
     return this.refreshing;
@@ -59,16 +87,19 @@ export abstract class HomeStoreWithDevices extends LockPageStore<HomeView> {
 
   private fetchDevices(): Promise<void> {
     return this.request(
-      CardController.getInstance().getHomeCardDeviceList(),
+      cards().getHomeCardDeviceList(),
       ({ devices }) => {
         this.showDevices(devices);
         this.isListKnown = true;
         this.hasListFailed = false;
+        this.listTries.end();
         this.onDevices();
       },
       () => {
         this.hasListFailed = true;
+        this.listTries.plan();
       },
+      { isAsked: false },
     );
   }
 
@@ -90,7 +121,7 @@ export abstract class HomeStoreWithDevices extends LockPageStore<HomeView> {
     return deviceId ? this.deviceList.find((card) => card.deviceId === deviceId) : undefined;
   }
 
-  deleteDevice(card: CardDeviceInfoModel): void {
+  async deleteDevice(card: CardDeviceInfoModel): Promise<void> {
     if (!isLock(card) && !isSanitizer(card)) {
       return;
     }
@@ -99,13 +130,14 @@ export abstract class HomeStoreWithDevices extends LockPageStore<HomeView> {
       this.pageView.showHUDMessage('Device is offline, can not delete device');
       return;
     }
-    this.pageView.showWarnPopup({
+    const isMeant = await askWhether(this.pageView, {
       headerTitle: strings('cardHomePage.deletePopTitle'),
       content: strings('cardHomePage.deletePopContent', { deviceName: card.name }),
-      canBtnTxt: strings('common.cancelTxt'),
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => giveUpDevice(this, card, () => this.removeCard(card)),
+      isDangerous: true,
     });
+    if (isMeant) {
+      await giveUpDevice(this, card, () => this.removeCard(card));
+    }
   }
 
   /** At once: until the cloud has told the rest, nobody is to open a device that has gone. */

@@ -6,8 +6,9 @@ import { notifications } from '@orsel/foundation/constants/notifications';
 import { Config } from '@orsel/foundation/session/Config';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { otherSignInOf } from '@orsel/framework/failures/endRefusedSession';
 import { imagesOf } from '@orsel/framework/lock/viewerRecords';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { RecordList } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { strings } from '@orsel/i18n/strings';
 import { JumpType } from './HomeStoreWithOpening';
@@ -22,6 +23,15 @@ const {
 } = notifications;
 
 const { General } = locks.LOCK_ARCHITECTURE_TYPE;
+
+/** Numbers that some phones hand on as text. */
+const typeOf = ({ type }: NoticeData) => Number.parseInt(String(type), 10);
+
+const aboutVisitors: ReadonlySet<number> = new Set([
+  notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK,
+  notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1,
+  notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL,
+]);
 
 /** Pushes that come while the app runs, and notifications that the user taps. */
 export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
@@ -40,18 +50,25 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
     }
   }
 
-  /** The notification whose tap has started the app, once the devices are there. */
+  /**
+   * The notification whose tap has started the app, once the cloud has told the devices. Only for a visitor
+   * the kept ones will do.
+   */
   protected handleNoticeData(): void {
     const config = Config.getInstance();
     const tapped = config.getNoticeData();
-    if (tapped) {
-      config.clearNoticeData();
+    if (!tapped || !(this.isListKnown || aboutVisitors.has(typeOf(tapped)))) {
+      return;
+    }
+    config.clearNoticeData();
+    // The cloud has just answered, so whoever has signed in elsewhere did so before this session.
+    if (otherSignInOf(tapped) === undefined) {
       this.onNoticeClick(tapped);
     }
   }
 
   onNoticeClick(tapped: NoticeData): void {
-    const type = Number.parseInt(String(tapped.type), 10);
+    const type = typeOf(tapped);
     switch (type) {
       case notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK:
       case notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1:
@@ -84,7 +101,10 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
         this.pageView.showTopMessagePop({ message: tapped.text ?? '' });
         break;
       case notice.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE:
-        this.pageView.otherLogin(noticeRecord(tapped));
+        // It may be an old one, and another app may have made it up: the cloud knows. The login tells
+        // what it says, should the session have ended.
+        Config.getInstance().setNoticeData(tapped);
+        this.followDevices();
         break;
     }
   }
@@ -97,7 +117,6 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
         this.pageView.navigate('generalLockDeviceDynamicPage', {
           lockInfo,
           currentRecordType,
-          reloadData: () => undefined,
         }),
       );
     }
@@ -111,12 +130,13 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
       return;
     }
     this.showLockNotice(card, strings('cardHomePage.stayWarningTitle'), async () => {
-      const generalLocks = GeneralLocalManagerController.getInstance();
       const { imageDatas, currentIndex } = imagesOf(
-        generalLocks.disposeWarningRecord([alarm], card),
+        generalLocks().disposeWarningRecord([alarm], card),
       );
-      const configInfo = await this.pageView.whileLoading(generalLocks.getDeviceConfigInfo(card));
-      this.pageView.pushImageViewer(imageDatas, currentIndex, configInfo);
+      const configInfo = await this.whileLoading(generalLocks().getDeviceConfigInfo(card));
+      if (!this.hasEnded && !this.ways.isGivenUp) {
+        this.pageView.pushImageViewer(imageDatas, currentIndex, configInfo);
+      }
     });
   }
 

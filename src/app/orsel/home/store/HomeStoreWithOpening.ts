@@ -1,22 +1,19 @@
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { isLock, isSanitizer } from '@orsel/devices/cardKinds';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { appKnows, offerNewerApp } from '@orsel/framework/appversion/newerApp';
+import { openBindingRoadAgain } from '@orsel/framework/devices/openBindingRoad';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { strings } from '@orsel/i18n/strings';
-import {
-  homeCardOf,
-  isLock,
-  isOpen,
-  isSanitizer,
-  mustBeAddedAgain,
-  quickFeatureOf,
-} from './cardRules';
+import { homeCardOf, isOpen, mustBeAddedAgain, quickFeatureOf } from './cardRules';
 import { HomeStoreWithDevices } from './HomeStoreWithDevices';
 
-const { Tolvin_B3, Tolvin_D9 } = deviceProfile.DEVICE_PROFILE.DeviceModel;
+const { Tolvin_B3 } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
 /** What a device is opened for: its own screen, its quick feature, or the visitor at its door. */
 export const JumpType = {
@@ -27,6 +24,7 @@ export const JumpType = {
 
 /** The way from a card to what it stands for. */
 export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
+  readonly features = new LockFeatures(this);
   private opening?: CardDeviceInfoModel;
 
   /** Opens the device once this app is known to be new enough for it. `jumpType`: a `JumpType`. */
@@ -44,16 +42,14 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
       return;
     }
     const wasInFront = this.isInFront;
-    const profile = await this.whileLoading(
-      CardController.getInstance().getDeviceProfileByDeviceInfoImpl(card),
-    );
+    const profile = await this.whileLoading(cards().getDeviceProfileByDeviceInfoImpl(card));
     const isVisitor = jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
     // Only a visitor is worth an interruption.
     if (this.isOverFor(card) || (wasInFront && !this.isInFront && !isVisitor)) {
       return;
     }
     if (!profile) {
-      this.pageView.showWarnPopup({
+      this.pageView.showWhereverSeen({
         content: strings('cardHomePage.resourceLoadFailPopContent'),
         confirmBtnTxt: strings('common.backTxt'),
         cancelable: false,
@@ -63,30 +59,41 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
     } else if (isVisitor) {
       this.gotoRemoteUnlockCheck(card);
     } else if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
-      this.pageView.featuresOnPress(card, feature);
-    } else if (mustBeAddedAgain(card)) {
+      this.features.open(card, feature);
+    } else if (mustBeAddedAgain(card) && this.isInFront) {
       this.offerToAddAgain(card);
-    } else {
+    } else if (card.uiProfile || !card.uiProfileUrl) {
       this.toDeviceDetailPage(card, profile);
+    } else {
+      await this.openOnceDrawable(card, profile);
+    }
+  }
+
+  /** What its screen looks like could not be had with the last list; the next one may bring it. */
+  private async openOnceDrawable(card: CardDeviceInfoModel, profile: DeviceProfile) {
+    await this.whileLoading(this.followDevices());
+    if (!this.isLeft && !this.isOverFor(card)) {
+      const whole = this.deviceList.find(({ sn }) => sn === card.sn) ?? card;
+      this.toDeviceDetailPage(whole, profile);
     }
   }
 
   /** The phone does this alone. So it waits for no network, and an unknown profile forbids nothing. */
   private async unlockOverBluetooth(card: CardDeviceInfoModel) {
-    const profile = await CardController.getInstance().getKeptDeviceProfile(card);
+    const profile = await cards().getKeptDeviceProfile(card);
     if (this.isOverFor(card)) {
       return;
     }
     if (appKnows(profile?.MinAppVersion)) {
-      this.pageView.featuresOnPress(card, 'BleUnlock');
+      this.features.open(card, 'BleUnlock');
     } else {
       offerNewerApp(this);
     }
   }
 
-  /** The user has gone, or has pressed another card since. */
+  /** The user has gone, doesn't want to wait, or has pressed another card since. */
   private isOverFor(card: CardDeviceInfoModel): boolean {
-    return this.hasEnded || this.opening !== card;
+    return this.hasEnded || this.ways.isGivenUp || this.opening !== card;
   }
 
   private tellAppIsTooOld(card: CardDeviceInfoModel, jumpType: number) {
@@ -107,7 +114,7 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
     } else if (isLock(card) && isOpen(card)) {
       this.pageView.navigate('lockDetailPage', { lockInfo: card });
     } else if (isLock(card)) {
-      this.pageView.showWarnPopup({
+      this.pageView.showWhereverSeen({
         content: whyClosed(card),
         confirmBtnTxt: strings('common.confirmTxt'),
       });
@@ -123,16 +130,18 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
   // Locks whose binding the phone supports no longer
 
   /** For the mark on the lock's card. */
-  showBindingTip(card: CardDeviceInfoModel): void {
-    this.pageView.showWarnPopup({
+  async showBindingTip(card: CardDeviceInfoModel): Promise<void> {
+    const isWanted = await askWhether(this.pageView, {
       headerTitle: strings('cardHomePage.deviceUpgradeComplete'),
       content: isiOS()
         ? strings('cardHomePage.deviceUpgradeTipiOS')
         : strings('cardHomePage.deviceUpgradeTipAndroid'),
       canBtnTxt: strings('cardHomePage.deviceUpgradeLater'),
       confirmBtnTxt: strings('cardHomePage.deviceUpgradeNow'),
-      confirmBtnOnPress: () => this.toBindLockPage(card),
     });
+    if (isWanted) {
+      await openBindingRoadAgain(this, card);
+    }
   }
 
   private offerToAddAgain(card: CardDeviceInfoModel) {
@@ -147,16 +156,8 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
       canBtnTxt: hasPasswords ? strings('cardHomePage.deviceUpgradeTipiOS4') : undefined,
       canBtnOnPress: () => this.pageView.navigate('createTempPwdGuide', { lockInfo: card }),
       confirmBtnTxt: strings('cardHomePage.goToBind'),
-      confirmBtnOnPress: () => this.toBindLockPage(card),
+      confirmBtnOnPress: () => openBindingRoadAgain(this, card),
     });
-  }
-
-  private toBindLockPage(card: CardDeviceInfoModel) {
-    if (card.deviceModel === Tolvin_B3 || card.deviceModel === Tolvin_D9) {
-      this.pageView.navigate('bondGuide', { deviceInfo: card });
-    } else {
-      this.pageView.navigate('bondF8Lock', { lockSn: card.lockSn, selectLockDetail: card });
-    }
   }
 }
 

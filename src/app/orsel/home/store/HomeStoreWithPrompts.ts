@@ -1,11 +1,13 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
+import type { UpgradeCheck } from '@orsel/appwide/appUpgrade';
 import type { Announcement } from '@orsel/cloud/api/answers/account';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { logFault } from '@orsel/foundation/log/logFault';
 import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
@@ -15,6 +17,8 @@ import { HomeStoreWithNotices } from './HomeStoreWithNotices';
 
 const { DEVICE_KEY_STRONG_ALERT } = notifications.CARD_ANNOUNCEMENT_TYPE;
 const ONCE_FOR_EACH_USER = 1;
+/** A start tells what there is to tell, and not what could not be found out. */
+const unasked = { isAsked: false };
 
 /** What the app has to tell or to ask when it starts. */
 export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
@@ -22,10 +26,11 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
   /** The first one is on show. */
   private announcementList: readonly Announcement[] = [];
 
-  /** At a start there may be several things to tell: each waits until nothing else is open. */
-  private whenCalm(tell: () => void) {
+  /** At a start there may be several things to tell, and a visitor: each waits until nothing else is open. */
+  protected whenCalm(tell: () => void) {
+    const isCalm = () => this.isInFront && overlayStack.overlays.length === 0;
     this.told = this.told
-      .then(() => when(() => this.hasEnded || overlayStack.overlays.length === 0))
+      .then(() => when(() => this.hasEnded || isCalm()))
       .then(() => {
         if (!this.hasEnded) {
           runInAction(tell);
@@ -36,21 +41,20 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
   }
 
   protected checkNewerApp() {
-    const app = AppWideController.getInstance();
-    this.request(app.checkAPPUpgradeV2(true), (check) =>
-      this.whenCalm(() => tellNewerApp(this.pageView, check)),
-    );
+    const tell = (check?: UpgradeCheck) => this.whenCalm(() => tellNewerApp(this.pageView, check));
+    this.request(appWide().checkAPPUpgradeV2(true), tell, undefined, unasked);
   }
 
   /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. */
   protected fetchAnnouncements(type: number) {
-    this.request(CardController.getInstance().getAnnouncementList(type), (announcements) => {
+    const take = (announcements: readonly Announcement[]) => {
       this.announcementList = [
         ...this.announcementList,
         ...announcements.filter((one) => announcementText(one) !== ''),
       ];
       this.whenCalm(() => this.showAnnouncement());
-    });
+    };
+    this.request(cards().getAnnouncementList(type), take, undefined, unasked);
   }
 
   private showAnnouncement() {
@@ -76,27 +80,24 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
   }
 
   protected checkNotifications() {
-    this.request(CardController.getInstance().checkAllowNotification(), (isAllowed) => {
+    const take = (isAllowed?: boolean) => {
       if (isAllowed === false) {
         this.whenCalm(() => this.askForNotifications());
       }
-    });
+    };
+    this.request(cards().checkAllowNotification(), take, undefined, unasked);
   }
 
-  private askForNotifications() {
-    const { appVersion } = device;
-    const countFromAnew = () =>
-      globalSettingDao.setAPPOpenNotificationPageDialogCount(0, appVersion);
-    this.pageView.showWarnPopup({
+  private async askForNotifications() {
+    const isWanted = await askWhether(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('cardHomePage.openNotificationPopContent'),
-      canBtnTxt: strings('common.cancelTxt'),
-      canBtnOnPress: countFromAnew,
       confirmBtnTxt: strings('cardHomePage.openNotificationPopConfirmButtonTitle'),
-      confirmBtnOnPress: () => {
-        countFromAnew();
-        this.request(CardController.getInstance().startNotificationSetting());
-      },
     });
+    // Whoever has answered is not asked again for a while.
+    globalSettingDao.setAPPOpenNotificationPageDialogCount(0, device.appVersion);
+    if (isWanted) {
+      await this.request(cards().startNotificationSetting());
+    }
   }
 }

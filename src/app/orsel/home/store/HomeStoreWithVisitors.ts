@@ -7,17 +7,17 @@ import type { RouteName } from '@orsel/foundation/constants/routeTable';
 import { Config } from '@orsel/foundation/session/Config';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
-import { LockUserPurpose } from '@orsel/framework/lock/LockUserPurpose';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
-import type { CurrentUnlockTasks } from '@orsel/generallock/remoteUnlock';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { HomeStoreWithOpening, JumpType } from './HomeStoreWithOpening';
+import { SecondTries } from './SecondTries';
 
 const {
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK: TOLVIN,
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: BY_SERIAL,
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL: GENERAL,
 } = notifications;
+const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH: PHONE_NOT_AUTH } = locks;
 
 /** Who is on one of these deals with a visitor already. */
 const withVisitor: ReadonlySet<string | undefined> = new Set<RouteName>([
@@ -28,6 +28,8 @@ const withVisitor: ReadonlySet<string | undefined> = new Set<RouteName>([
   'remoteVideoWebViewPage',
 ]);
 
+const isWithVisitor = () => withVisitor.has(Config.getInstance().getCurrentRouteName());
+
 /** At which lock somebody waits: its device id for `GENERAL`, else its serial. */
 interface Visit {
   readonly kind: number;
@@ -36,60 +38,89 @@ interface Visit {
 
 /** Somebody rings at a door and asks to be let in. */
 export abstract class HomeStoreWithVisitors extends HomeStoreWithOpening {
-  /** The devices are known, and whoever waited at their doors has been asked for. */
-  protected appHasLaunchRequestRemoteTasks = false;
-  /** A tapped request, until the cloud has told what waits. */
+  /** A tapped request that this phone can't answer. The user has read so. */
   protected remoteVideoPushNoticeData: NoticeData | null = null;
+  /** The way to a visitor has begun: no other comes in between. */
+  private isOnTheWay = false;
+  /** Somebody may have rung while the user was with another visitor. */
+  private hasMissedOne = false;
+  /** Waits at a lock of which the phone knows nothing yet. */
+  private stranger: Visit | undefined;
+  private readonly visitorTries = new SecondTries(this, () => this.askForVisitors());
 
+  /** Nobody has pressed for it. So a failure is no news, and the cloud is asked again. */
   protected askForVisitors(): void {
+    if (!this.appStateActive || this.remoteVideoPushNoticeData) {
+      return;
+    }
     this.request(
-      GeneralLocalManagerController.getInstance().getCurrentRemoteUnlockTask(),
-      (visitors) => this.onVisitors(visitors),
+      generalLocks().getCurrentRemoteUnlockTask(),
+      ([task]) => {
+        this.visitorTries.end();
+        if (task && !this.isOnTheWay && !isWithVisitor()) {
+          this.leadTo(visitOfTask(task));
+        }
+      },
+      () => this.visitorTries.plan(),
+      { isAsked: false },
     );
   }
 
+  /** It says at which lock; the visitor's screen finds out the rest, and nobody waits for both. */
   protected onVisitorNotice(notice: NoticeData): void {
-    this.remoteVideoPushNoticeData = notice;
-    if (!this.appHasLaunchRequestRemoteTasks) {
-      return;
-    }
-    if (this.cardOf(visitOfNotice(notice))?.supportH5Video) {
-      this.askForVisitors();
+    if (isWithVisitor()) {
+      this.hasMissedOne = true;
     } else {
-      // The notification says at which lock; its screen finds out the rest, and nobody waits for both.
-      this.onVisitors({ remoteTasks: [], keySn: '' });
+      this.leadTo(visitOfNotice(notice));
     }
   }
 
-  private cardOf(visit: Visit | undefined): CardDeviceInfoModel | undefined {
-    return visit?.kind === GENERAL
-      ? this.getLockInfoByDeviceId(visit.lock)
-      : this.getLockInfoBySn(visit?.lock);
+  override onReturn(): void {
+    super.onReturn();
+    if (this.hasMissedOne) {
+      this.hasMissedOne = false;
+      this.askForVisitors();
+    }
   }
 
-  private onVisitors({ remoteTasks, keySn }: CurrentUnlockTasks): void {
-    if (withVisitor.has(Config.getInstance().getCurrentRouteName())) {
+  protected override onDevices(): void {
+    const { stranger } = this;
+    this.stranger = undefined;
+    if (stranger) {
+      this.leadTo(stranger);
+    }
+  }
+
+  private cardOf({ kind, lock }: Visit): CardDeviceInfoModel | undefined {
+    return kind === GENERAL ? this.getLockInfoByDeviceId(lock) : this.getLockInfoBySn(lock);
+  }
+
+  private async leadTo(visit: Visit) {
+    const card = this.cardOf(visit);
+    if (!card) {
+      this.stranger = this.isListKnown ? undefined : visit;
       return;
     }
-    const notice = this.remoteVideoPushNoticeData;
-    const visit = notice ? visitOfNotice(notice) : visitOfTask(remoteTasks[0]);
-    const card = this.cardOf(visit);
-    if (visit?.kind === TOLVIN && card?.showType === locks.LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH) {
+    if (visit.kind === TOLVIN && card.showType === PHONE_NOT_AUTH) {
+      this.remoteVideoPushNoticeData = { type: visit.kind, data: visit.lock };
       this.offerAuthorisation();
       return;
     }
-    this.remoteVideoPushNoticeData = null;
-    if (card && visit?.kind === GENERAL && card.supportH5Video) {
-      card.keySn = keySn;
-      this.getCurrentLockUserInfo(card, LockUserPurpose.VISITOR);
-    } else {
-      this.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE);
+    // Nothing older is to hide them.
+    this.pageView.overlays.newsView.hide();
+    this.isOnTheWay = true;
+    try {
+      await (visit.kind === GENERAL && card.supportH5Video
+        ? this.features.answerVisitor(card)
+        : this.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE));
+    } finally {
+      this.isOnTheWay = false;
     }
   }
 
   /** The lock doesn't know this phone, so its user can't let anybody in. */
   private offerAuthorisation() {
-    this.pageView.showWarnPopup({
+    this.pageView.showWhereverSeen({
       headerTitle: strings('cardHomePage.remoteUnlockRequest'),
       content: strings('cardHomePage.remoteUnlockRequestTip'),
       canBtnTxt: strings('common.confirmTxt'),
@@ -105,11 +136,5 @@ function visitOfNotice(notice: NoticeData): Visit {
 }
 
 /** Only General locks go by their device id. */
-function visitOfTask(task: RemoteUnlockTask | undefined): Visit | undefined {
-  return (
-    task &&
-    (task.deviceId
-      ? { kind: GENERAL, lock: task.deviceId }
-      : { kind: BY_SERIAL, lock: task.caller })
-  );
-}
+const visitOfTask = ({ deviceId, caller }: RemoteUnlockTask): Visit =>
+  deviceId ? { kind: GENERAL, lock: deviceId } : { kind: BY_SERIAL, lock: caller };

@@ -1,7 +1,7 @@
-import type { LockComponent } from '@orsel/framework/lock/LockComponent';
+import type { BaseComponent } from '@orsel/framework/BaseComponent';
 
 /** What the home's store asks of its screen, beside what every screen can do. */
-export interface HomeView extends LockComponent {
+export interface HomeView extends BaseComponent {
   /** Shows the menu for adding a device. */
   gotoAddDevicesPage(): void;
 }

@@ -1,19 +1,14 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { isLock, isSanitizer } from '@orsel/devices/cardKinds';
 import type { HomeCard } from '@orsel/devices/profiles/UIProfile';
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { DEVICE_ACCESSORY_TYPE } from '@orsel/sanitizer/logic/DEVICE_ACCESSORY_TYPE';
 
-const { Category, DeviceModel } = deviceProfile.DEVICE_PROFILE;
+const { DeviceModel } = deviceProfile.DEVICE_PROFILE;
 const { LOCK_INFO_SHOW_TYPE_NORMAL, LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 const { KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
-
-export const isLock = ({ categoryLvL2Name }: CardDeviceInfoModel) =>
-  categoryLvL2Name === Category.Smartlock || categoryLvL2Name === Category.SmartDoor;
-
-export const isSanitizer = ({ categoryLvL2Name }: CardDeviceInfoModel) =>
-  categoryLvL2Name === Category.Sanitizer;
 
 /** The phone may use the device. */
 export const isOpen = ({ showType }: CardDeviceInfoModel) =>
@@ -32,6 +27,9 @@ export const isBoundTheOldWay = (card: CardDeviceInfoModel) =>
 /** An iPhone has lost its way to the lock, and has to be added there again. */
 export const mustBeAddedAgain = (card: CardDeviceInfoModel) =>
   isiOS() && isLock(card) && card.showType === LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH;
+
+/** What its owner calls the device; until then, what its maker does. */
+export const nameOf = ({ name, deviceModel }: CardDeviceInfoModel) => name.trim() || deviceModel;
 
 /** How the device's card looks. Null when its model has no profile, or none could be had. */
 export function homeCardOf(card: CardDeviceInfoModel): HomeCard | null {

@@ -1,9 +1,9 @@
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import type { RouteName } from '@orsel/foundation/constants/routeTable';
 import { Config } from '@orsel/foundation/session/Config';
+import { ManagePwdUtils } from '@orsel/foundation/session/ManagePwdUtils';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { ManagePwdUtils } from '@orsel/webpages/bridge/ManagePwdUtils';
 
 const beforeSignIn: ReadonlySet<string | undefined> = new Set<RouteName>([
   'splash',
@@ -19,9 +19,10 @@ export function checkIdleSession(store: BasePageStore): void {
     globalSettingDao.setLastPressTime(now);
     return;
   }
-  store.request(AccountController.getInstance().checkSessionTimeout(), (isOver) => {
+  const leave = (isOver: boolean) => {
     if (isOver) {
       store.pageView.sessionExpireToLoginPage();
     }
-  });
+  };
+  store.request(accounts().checkSessionTimeout(), leave, undefined, { isAsked: false });
 }

@@ -1,12 +1,14 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { locks } from '@orsel/foundation/constants/locks';
-import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { unlessTaken } from '@orsel/foundation/results/orPresent';
 import { Config } from '@orsel/foundation/session/Config';
 import type { CloudKeys } from './DeviceKeys';
 import { saveUserRight, signed } from './saveUserRight';
 import type { UnsavedKeys } from './UnsavedKeys';
 
 const { MASTER } = locks.DEVICE_ROLE;
+const { ERR_HTTP_SERVER_DATA_EXIST } = errorCodes;
 
 /**
  * Gives the cloud the keys that a lock has got. The phone keeps them until the cloud has all: what fails is
@@ -17,22 +19,9 @@ export async function saveKeys(unsaved: UnsavedKeys, lockSn: string): Promise<vo
   if (!keys) {
     throw new Error('There are no keys to save for this lock');
   }
-  await unlessSaved(saveKey(lockSn, keys));
-  await unlessSaved(saveLicense(lockSn, keys));
+  await unlessTaken(saveKey(lockSn, keys), ERR_HTTP_SERVER_DATA_EXIST);
+  await unlessTaken(saveLicense(lockSn, keys), ERR_HTTP_SERVER_DATA_EXIST);
   await unsaved.put(lockSn, undefined);
-}
-
-/** What the cloud has already came by an earlier request, whose answer was lost. */
-async function unlessSaved(request: Promise<unknown>): Promise<void> {
-  try {
-    await request;
-  } catch (failure) {
-    const isThere =
-      failure instanceof BaseException && failure.code === BaseException.ERR_HTTP_SERVER_DATA_EXIST;
-    if (!isThere) {
-      throw failure;
-    }
-  }
 }
 
 async function saveKey(lockSn: string, keys: CloudKeys) {

@@ -3,12 +3,12 @@ import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import type { LockVersion } from '@orsel/cloud/api/answers/locks';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { InfoRow } from '@orsel/framework/information/InfoRow';
 import type { NavigationOptions } from '@orsel/framework/navigationOptions';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { FirmwareNotice } from '../prompts/FirmwareNotice';
 import { DeviceInfoToolPageStore } from './DeviceInfoToolPageStore';
-import type { InfoRow } from './InfoRow';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -25,15 +25,10 @@ export class DeviceInfoToolPage extends BaseComponent<
     title: headerTitle,
   });
 
-  private readonly updateAlert = new OverlaySlot();
+  private readonly updateAlert = new OverlaySlot(this.store);
 
   constructor(props: ScreenProps<'deviceInfoTool'>) {
     super(props, new DeviceInfoToolPageStore(props.params.infoList));
-  }
-
-  override componentWillUnmount() {
-    super.componentWillUnmount();
-    this.updateAlert.endWithScreen();
   }
 
   showUpdateAlert(version: LockVersion): void {

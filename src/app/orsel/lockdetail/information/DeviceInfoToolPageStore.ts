@@ -1,7 +1,7 @@
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import type { InfoRow } from './InfoRow';
-import { callNumber, copyInfo } from './infoActions';
+import type { InfoRow } from '@orsel/framework/information/InfoRow';
+import { callNumber, copyInfo } from '@orsel/framework/information/infoActions';
 
 export class DeviceInfoToolPageStore extends BasePageStore {
   readonly name = 'DeviceInfoToolPageStore';
@@ -19,6 +19,6 @@ export class DeviceInfoToolPageStore extends BasePageStore {
   }
 
   openBrowser({ value }: InfoRow): void {
-    CardController.getInstance().openBrowser(value);
+    cards().openBrowser(value);
   }
 }

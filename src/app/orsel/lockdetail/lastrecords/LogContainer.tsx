@@ -1,13 +1,12 @@
-import { LAST_RECORDS, type LockRecord } from '@orsel/generallock/lockCloud';
-import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
+import { D1RecordRow } from '@orsel/framework/records/D1RecordRow';
+import { TolvinRecordRow } from '@orsel/framework/records/TolvinRecordRow';
+import { isDynamic, isOfD1, LAST_RECORDS, type LockRecord } from '@orsel/generallock/lockCloud';
 import { getCurrentLocal, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import type { ContainerProps } from '../ContainerProps';
 import type { LockDetailPageStore } from '../LockDetailPageStore';
 import { GeneralLockRecordRow } from '../records/GeneralLockRecordRow';
-import { D1RecordRow } from './D1RecordRow';
 import { RecordCard } from './RecordCard';
-import { TolvinRecordRow } from './TolvinRecordRow';
 
 /** What happened last at the lock. */
 export const LogContainer = observer(function LogContainer({ store, container }: ContainerProps) {
@@ -54,14 +53,13 @@ function RecordRow({ store, record }: RecordRowProps) {
         record={record}
         records={() => store.unLockLastInfo?.filter(isDynamic) ?? []}
         configInfo={store.configInfo}
+        withDay
       />
     );
   }
-  return 'openTime' in record ? (
+  return isOfD1(record) ? (
     <D1RecordRow screen={store.pageView} record={record} />
   ) : (
     <TolvinRecordRow record={record} card={store.lockInfo} />
   );
 }
-
-const isDynamic = (record: LockRecord): record is DeviceDynamicRecord => 'recordType' in record;

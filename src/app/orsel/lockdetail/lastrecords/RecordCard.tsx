@@ -1,11 +1,13 @@
 import { CacheImage } from '@components/CacheImage';
 import { Icon } from '@components/Icon';
+import { NewsDot } from '@components/NewsDot';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
+import { ROW_HEIGHT } from '@orsel/framework/records/UnlockRow';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -36,7 +38,11 @@ export function RecordCard(props: RecordCardProps) {
           {title}
         </Text>
         <Touchable onPress={more.onPress} style={styles.more}>
-          {more.hasNews && <View style={styles.news} />}
+          {more.hasNews && (
+            <View style={styles.news}>
+              <NewsDot />
+            </View>
+          )}
           <Text style={textStyles.detail}>{more.title}</Text>
           <Icon name="chevronRight" size={20} color={COLOR.COLOR_929292} />
         </Touchable>
@@ -58,20 +64,12 @@ export function RecordCard(props: RecordCardProps) {
   );
 }
 
-export const ROW_HEIGHT = 65;
-
 const styles = StyleSheet.create({
   card: { ...wideCardStyle, paddingHorizontal: 16, paddingVertical: 8 },
   head: { flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1 },
   more: { flexDirection: 'row', marginRight: -4 },
-  news: {
-    width: 8,
-    height: 8,
-    marginRight: 6,
-    borderRadius: 4,
-    backgroundColor: COLOR.COLOR_F93030,
-  },
+  news: { marginRight: 6 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8 },
   picture: { width: 56, height: 56 },
 });

@@ -1,16 +1,18 @@
 import { CacheImage } from '@components/CacheImage';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { uiProfile } from '@orsel/foundation/constants/uiProfile';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { Tile } from '@orsel/framework/detail/Tile';
 import { UserCount } from '@orsel/framework/detail/UserCount';
-import { LockComponent } from '@orsel/framework/lock/LockComponent';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
-import type { StackNavigationOptions } from '@react-navigation/stack';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { StyleSheet, View } from 'react-native';
 import { LockScreenFrame } from '../LockScreenFrame';
-import { type LockScreenParams, lockHeader } from '../lockHeader';
+import { lockHeader } from '../lockHeader';
 import { LockDeviceDetailPageStore } from './LockDeviceDetailPageStore';
 import { OlderRecords } from './OlderRecords';
 import { OlderStatus } from './OlderStatus';
@@ -18,7 +20,7 @@ import { olderContainers } from './olderContainers';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    lockDeviceDetailPage: LockScreenParams;
+    lockDeviceDetailPage: { lockInfo: CardDeviceInfoModel };
   }
 }
 
@@ -27,17 +29,16 @@ const titles: Readonly<Record<string, string | undefined>> = titleMatch;
 
 /** The lock's screen of former versions. Its own texts are the same in every language. */
 @setStatusBar({ backgroundColor: COLOR.detailBackgroud })
-export class LockDeviceDetailPage extends LockComponent<
+export class LockDeviceDetailPage extends BaseComponent<
   LockDeviceDetailPageStore,
   ScreenProps<'lockDeviceDetailPage'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions(params: ParamsOf<'lockDeviceDetailPage'>): StackNavigationOptions {
-    return lockHeader(params, true);
-  }
-
   constructor(props: ScreenProps<'lockDeviceDetailPage'>) {
     super(props, new LockDeviceDetailPageStore(props.params.lockInfo));
+  }
+
+  protected override header() {
+    return lockHeader(this.store.lockInfo, this.toLockInfoPage);
   }
 
   override UNSAFE_componentWillMount(): void {
@@ -48,14 +49,11 @@ export class LockDeviceDetailPage extends LockComponent<
 
   override componentDidMount(): void {
     super.componentDidMount();
-    if (this.store.lockInfo.uiProfile) {
-      this.props.navigation.setParams({ findLockInfo: this.toLockInfoPage });
-    } else {
-      this.showWarnPopup({
+    if (!this.store.lockInfo.uiProfile) {
+      tellAndLeave(this, {
         headerTitle: '加载失败，请检查网络',
         content: '返回首页',
-        confirmBtnTxt: '确定',
-        confirmBtnOnPress: () => this.goBack(),
+        confirmBtnTxt: inChinese.confirm,
       });
     }
   }
@@ -63,9 +61,7 @@ export class LockDeviceDetailPage extends LockComponent<
   private readonly toLockInfoPage = (): void =>
     this.navigate('lockInfo', {
       lockInfo: this.store.lockInfo,
-      reloadData: this.reLoad,
       closeLock: () => this.goBack(),
-      getNewValue: (name: string) => this.props.navigation.setParams({ name }),
     });
 
   override render() {

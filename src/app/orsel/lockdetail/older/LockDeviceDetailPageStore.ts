@@ -1,16 +1,16 @@
 import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
 import type { LockHomeDetail } from '@orsel/cloud/api/answers/locks';
 import type { Maybe } from '@orsel/cloud/api/call';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
-import { BleUnlock } from '@orsel/framework/bleunlock/BleUnlock';
-import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { cloudOf, type LockRecord, type NewAlarms } from '@orsel/generallock/lockCloud';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
-import { action, observable, observableRef } from 'mobx';
+import { actionBound, observable, observableRef } from 'mobx';
 import type { LockState } from '../LockState';
 import { noteBleUnlock } from '../store/noteBleUnlock';
 import { openRecords } from '../store/openRecords';
@@ -21,9 +21,9 @@ const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 export const SHOWN = 2;
 
 /** One lock as it was when its card was fetched, with its last records. */
-export class LockDeviceDetailPageStore extends LockPageStore {
+export class LockDeviceDetailPageStore extends BasePageStore {
   readonly name = 'LockDeviceDetailPageStore';
-  override readonly bleUnlock = new BleUnlock(this, () => noteBleUnlock(this.lockInfo));
+  readonly features = new LockFeatures(this);
   readonly deviceStatus: LockState;
   @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
   /** Nothing until the cloud has answered. */
@@ -46,18 +46,19 @@ export class LockDeviceDetailPageStore extends LockPageStore {
   override componentWillMount(): void {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, () => this.onRefreshHandle());
+    this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () => noteBleUnlock(this.lockInfo));
     this.ask(true);
   }
 
   /** `withDetail`: also when the cloud last heard of the lock. */
-  @action onRefreshHandle(withDetail = true): void {
+  @actionBound onRefreshHandle(withDetail = true): void {
     if (!this.isRefreshing) {
       this.isRefreshing = true;
       this.ask(withDetail);
     }
   }
 
-  override reLoad(): void {
+  override onReturn(): void {
     this.onRefreshHandle(false);
   }
 
@@ -76,9 +77,7 @@ export class LockDeviceDetailPageStore extends LockPageStore {
       this.userListArray = users;
     });
     if (withDetail && lockInfo.architectureType !== D1) {
-      this.request(CardController.getInstance().getCardLockDetail(lockInfo), (detail) =>
-        this.onDetail(detail),
-      );
+      this.request(cards().getCardLockDetail(lockInfo), (detail) => this.onDetail(detail));
     }
   }
 
@@ -110,7 +109,7 @@ export class LockDeviceDetailPageStore extends LockPageStore {
 
   /** `code`: that of a tile, from the lock's UI profile. */
   openFeature(code = '') {
-    return this.pageView.featuresOnPress(this.lockInfo, code);
+    return this.features.open(this.lockInfo, code);
   }
 
   openRecords(): void {
@@ -118,7 +117,6 @@ export class LockDeviceDetailPageStore extends LockPageStore {
       lockInfo: this.lockInfo,
       hasDeviceDynamic: this.lockInfo.architectureType === General,
       hasUnreadWarning: this.showWarningRecordMask,
-      reloadData: () => this.reLoad(),
     });
   }
 }

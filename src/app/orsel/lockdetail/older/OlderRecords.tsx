@@ -3,14 +3,14 @@ import { Icon } from '@components/Icon';
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { locks } from '@orsel/foundation/constants/locks';
+import { D1RecordRow } from '@orsel/framework/records/D1RecordRow';
+import { TolvinRecordRow } from '@orsel/framework/records/TolvinRecordRow';
+import { UnlockRow } from '@orsel/framework/records/UnlockRow';
 import { getGeneralLockDeviceDynamicIcon } from '@orsel/framework/widgets/activityIcon';
 import type { LockRecord, TolvinRecord } from '@orsel/generallock/lockCloud';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { D1RecordRow } from '../lastrecords/D1RecordRow';
 import { RecordCard } from '../lastrecords/RecordCard';
-import { TolvinRecordRow } from '../lastrecords/TolvinRecordRow';
-import { UnlockRow } from '../lastrecords/UnlockRow';
 import { type LockDeviceDetailPageStore, SHOWN } from './LockDeviceDetailPageStore';
 
 const titles: Readonly<Record<string, string | undefined>> = {
@@ -36,7 +36,7 @@ export const OlderRecords = observer(function OlderRecords(props: OlderRecordsPr
       empty={{ picture: container.Icon, text: '暂无记录' }}
       room={SHOWN}
       hasFailed={store.haveRecordsFailed}
-      onRetry={() => store.reLoad()}
+      onRetry={() => store.onRefreshHandle(false)}
       rows={store.unLockLastInfo?.map((record) => (
         <RecordRow key={record.md5Value} store={store} record={record} />
       ))}
@@ -72,11 +72,17 @@ function RecordRow({ store, record }: RecordRowProps<LockRecord>) {
 }
 
 /** A picture can be opened; of a video it only says that there is one. */
-function Photo({ store, record: { imageUrl = '', videoUrl } }: RecordRowProps<TolvinRecord>) {
+function Photo({ store, record }: RecordRowProps<TolvinRecord>) {
+  const { imageUrl = '', videoUrl, keyDisplayName } = record;
   const open = () => store.pageView.showBigPicView(imageUrl, false);
   return (
     <View>
-      <Base64Image imageUrl={imageUrl} style={styles.photo} onPress={videoUrl ? undefined : open} />
+      <Base64Image
+        imageUrl={imageUrl}
+        label={keyDisplayName}
+        style={styles.photo}
+        onPress={videoUrl ? undefined : open}
+      />
       {videoUrl && (
         <View style={[StyleSheet.absoluteFill, styles.video]}>
           <Icon name="play" color={COLOR.COLOR_WHITE} />

@@ -1,6 +1,6 @@
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openStore } from '@orsel/testing/openStore';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
@@ -26,7 +26,7 @@ test('an alarm stands among the records of a lock until it has been read', async
   await when(() => lists()?.[0] === 3);
   expect([lists(), store.showWarningRecordMask]).toEqual([[3, 1], true]);
 
-  await GeneralLocalManagerController.getInstance().getWarningRecord(card, 1, 20);
+  await generalLocks().getWarningRecord(card, 1, 20);
   store.onRefreshHandle();
   await when(() => !store.showWarningRecordMask);
   expect(lists()).toEqual([1, 1]);

@@ -1,8 +1,8 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { WarnPopup, type WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
-import { LockComponent } from '@orsel/framework/lock/LockComponent';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { runAsAction } from '@orsel/framework/screen/runAsAction';
@@ -14,22 +14,14 @@ import { FirmwareNotice } from './FirmwareNotice';
 import { NoRemindBox } from './NoRemindBox';
 
 /** The pop-ups of a lock's own screen. Several may be open; the back key closes the topmost. */
-export abstract class ScreenWithLockPrompts extends LockComponent<
+export abstract class ScreenWithLockPrompts extends BaseComponent<
   LockDetailPageStore,
   ScreenProps<'lockDetailPage'>
 > {
-  private readonly batteryInfoView = new OverlaySlot();
-  private readonly deviceUpgradeView = new OverlaySlot();
-  private readonly userSetPsdView = new OverlaySlot();
-  private readonly powerSaveView = new OverlaySlot();
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.batteryInfoView.endWithScreen();
-    this.deviceUpgradeView.endWithScreen();
-    this.userSetPsdView.endWithScreen();
-    this.powerSaveView.endWithScreen();
-  }
+  private readonly batteryInfoView = new OverlaySlot(this.store);
+  private readonly deviceUpgradeView = new OverlaySlot(this.store);
+  private readonly userSetPsdView = new OverlaySlot(this.store);
+  private readonly powerSaveView = new OverlaySlot(this.store);
 
   showBatteryInfoView(supply: PowerSupply): void {
     const close = () => this.batteryInfoView.hide();
@@ -51,7 +43,6 @@ export abstract class ScreenWithLockPrompts extends LockComponent<
   /** For a lock user who could open the door neither at the lock nor from afar. */
   renderUserSetPwdPop(): void {
     const { lockInfo } = this.store;
-    const { reLoad: reloadData } = this;
     const type = webPages.WEB_VIEW_TYPE.ADD_PASSWORD_TO_USER;
     this.remind(
       this.userSetPsdView,
@@ -61,8 +52,7 @@ export abstract class ScreenWithLockPrompts extends LockComponent<
         content: strings('lockDetailPage.noUserPasswordSetTip'),
         canBtnTxt: strings('common.cancelTxt'),
         confirmBtnTxt: strings('common.goSet'),
-        confirmBtnOnPress: () =>
-          this.navigate('generalWebviewPage', { lockInfo, type, reloadData }),
+        confirmBtnOnPress: () => this.navigate('generalWebviewPage', { lockInfo, type }),
       },
     );
   }

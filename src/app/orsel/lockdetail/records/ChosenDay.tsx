@@ -1,4 +1,5 @@
 import { Icon } from '@components/Icon';
+import { LiveText } from '@components/LiveText';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
@@ -16,9 +17,11 @@ interface ChosenDayProps {
 /** Says above a list that it holds one day only. */
 export function ChosenDay({ day, onClear }: ChosenDayProps) {
   return (
-    <View role="status" style={styles.bar}>
+    <View style={styles.bar}>
       <Icon name="calendarMonthOutline" size={20} color={COLOR.COLOR_2550F7} />
-      <Text style={[textStyles.detail, styles.day]}>{getMonthAndDayTimeI18n(day.getTime())}</Text>
+      <LiveText style={[textStyles.detail, styles.day]}>
+        {getMonthAndDayTimeI18n(day.getTime())}
+      </LiveText>
       <Touchable onPress={onClear}>
         <Text style={[textStyles.detail, styles.way]}>
           {strings('lockDynamicPage.allDaysTitle')}

@@ -1,7 +1,7 @@
 import { Icon } from '@components/Icon';
 import { Text } from '@components/Text';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { getHourTime } from '@orsel/foundation/utils/DateTimeUtils';
+import { getAllTime, getHourTime } from '@orsel/foundation/utils/DateTimeUtils';
 import { getGeneralLockDeviceDynamicIcon } from '@orsel/framework/widgets/activityIcon';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { strings } from '@orsel/i18n/strings';
@@ -17,6 +17,8 @@ interface DeviceDynamicCellProps {
   item: DeviceDynamicRecord;
   /** The lock's configuration; it tells how the camera is mounted. */
   configInfo?: unknown;
+  /** No heading above it names the day. */
+  withDay?: boolean;
   imagePress: (pressed: PressedMedia) => void;
   bj6BindPress: () => void;
 }
@@ -49,15 +51,17 @@ export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
             )}
           </View>
         )}
-        <Text style={[styles.line, weight, { color: look.line }]}>{timeLine(item)}</Text>
+        <Text style={[styles.line, weight, { color: look.line }]}>
+          {timeLine(item, props.withDay)}
+        </Text>
       </View>
       <Media {...props} />
     </View>
   );
 }
 
-const timeLine = ({ time, title }: DeviceDynamicRecord) =>
-  `${getHourTime(time * 1000)} ${recordTitle(title)}`;
+const timeLine = ({ time, title }: DeviceDynamicRecord, withDay = false) =>
+  `${(withDay ? getAllTime : getHourTime)(time * 1000)} ${recordTitle(title)}`;
 
 function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
   const { imageUrl = '', videoUrl = '', isDisplayPay } = item;

@@ -1,11 +1,13 @@
 import { Icon } from '@components/Icon';
+import { Page } from '@components/Page';
 import { Tabs } from '@components/Tabs';
 import { Touchable } from '@components/Touchable';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { ScreenProps } from '@orsel/framework/routes';
 import type { PagedList } from '@orsel/framework/widgets/PagedList';
+import { Pager } from '@orsel/framework/widgets/Pager';
 import {
   type DeviceDynamicRecord,
   RecordList,
@@ -13,10 +15,8 @@ import {
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
-import { StyleSheet, View } from 'react-native';
 import { ChosenDay } from './ChosenDay';
 import { GeneralLockDeviceDynamicPageStore } from './GeneralLockDeviceDynamicPageStore';
-import { Pager } from './Pager';
 import { RecordListView } from './RecordListView';
 import { sixMonthsBefore } from './sixMonthsBefore';
 
@@ -28,12 +28,6 @@ declare module '@orsel/framework/routes' {
       hasUnreadWarning?: boolean;
       /** The list to begin with: a `RecordList`. */
       currentRecordType?: number;
-      /** Runs when the screen closes. */
-      reloadData?: () => void;
-
-      // The screen's own, for its header
-      showSelectDateIcon?: boolean;
-      selectDate?: () => void;
     };
   }
 }
@@ -54,41 +48,21 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
   GeneralLockDeviceDynamicPageStore,
   ScreenProps<'generalLockDeviceDynamicPage'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions({
-    showSelectDateIcon,
-    selectDate,
-  }: ParamsOf<'generalLockDeviceDynamicPage'>): StackNavigationOptions {
-    return {
-      headerRight: () =>
-        showSelectDateIcon &&
-        selectDate && (
-          <Touchable
-            label={strings('sanitizerSleepModeSettingPage.datePickerTitle')}
-            onPress={selectDate}
-          >
-            <Icon name="calendarMonthOutline" />
-          </Touchable>
-        ),
-    };
-  }
-
   constructor(props: ScreenProps<'generalLockDeviceDynamicPage'>) {
     super(props, new GeneralLockDeviceDynamicPageStore(props.params));
-    this.whenClosed(props.params.reloadData);
-  }
-
-  override componentDidMount() {
-    super.componentDidMount();
-    this.showCalendarButton();
   }
 
   /** Only what was done can be narrowed to a day. */
-  private showCalendarButton() {
-    this.props.navigation.setParams({
-      selectDate: this.selectDate,
-      showSelectDateIcon: this.store.recordType === OPERATE,
-    });
+  protected override header(): StackNavigationOptions {
+    const button = () => (
+      <Touchable
+        label={strings('sanitizerSleepModeSettingPage.datePickerTitle')}
+        onPress={this.selectDate}
+      >
+        <Icon name="calendarMonthOutline" />
+      </Touchable>
+    );
+    return { headerRight: this.store.recordType === OPERATE ? button : undefined };
   }
 
   private selectDate = () => {
@@ -102,35 +76,37 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
     });
   };
 
-  private choose(type: number) {
-    this.store.changeRecordType(type);
-    this.showCalendarButton();
-  }
-
   override render() {
     const { recordType, showUnreadMark, operateRecords } = this.store;
     const lists = this.lists();
     const chosen = lists.findIndex(({ type }) => type === recordType);
     return (
-      <View style={styles.whole}>
-        <Tabs
-          tabs={lists.map(({ title, type }) => ({
-            title,
-            isMarked: type === ALARM && showUnreadMark,
-          }))}
-          chosen={chosen}
-          onChoose={(index) => this.choose(lists[index]?.type ?? OPERATE)}
-        />
-        {recordType === OPERATE && operateRecords.day && (
-          <ChosenDay day={operateRecords.day} onClear={() => operateRecords.refresh()} />
-        )}
+      <Page
+        fill
+        ground={COLOR.COLOR_WHITE}
+        head={
+          <>
+            <Tabs
+              tabs={lists.map(({ title, type }) => ({
+                title,
+                isMarked: type === ALARM && showUnreadMark,
+              }))}
+              chosen={chosen}
+              onChoose={(index) => this.store.changeRecordType(lists[index]?.type ?? OPERATE)}
+            />
+            {recordType === OPERATE && operateRecords.day && (
+              <ChosenDay day={operateRecords.day} onClear={() => operateRecords.refresh()} />
+            )}
+          </>
+        }
+      >
         <Pager
           index={Math.max(chosen, 0)}
           pages={lists.map(({ list, emptyText, endText }) => () => (
             <RecordListView screen={this} list={list} emptyText={emptyText} endText={endText} />
           ))}
         />
-      </View>
+      </Page>
     );
   }
 
@@ -162,7 +138,3 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
     return this.store.hasPictureCaptureFeature ? [operated, captured, alarms] : [operated, alarms];
   }
 }
-
-const styles = StyleSheet.create({
-  whole: { flex: 1, backgroundColor: COLOR.COLOR_WHITE },
-});

@@ -1,17 +1,18 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { lastKnown } from '@orsel/framework/lock/lastKnown';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { isDynamic } from '@orsel/generallock/lockCloud';
 import {
   type DeviceDynamicRecord,
   RecordList,
 } from '@orsel/generallock/records/DeviceDynamicRecord';
-import { action, observable } from 'mobx';
+import { actionBound, observable } from 'mobx';
 import { OperateRecords } from './OperateRecords';
 
-const controller = () => GeneralLocalManagerController.getInstance();
 const keyOf = ({ md5Value }: DeviceDynamicRecord) => md5Value;
 
 export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
@@ -30,11 +31,11 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
 
   readonly operateRecords: OperateRecords;
   readonly captureRecords = new PagedList<DeviceDynamicRecord>(this, {
-    ask: (...page) => controller().getCaptureRecord(this.lockInfo, ...page),
+    ask: (...page) => generalLocks().getCaptureRecord(this.lockInfo, ...page),
     keyOf,
   });
   readonly warningRecords = new PagedList<DeviceDynamicRecord>(this, {
-    ask: (...page) => controller().getWarningRecord(this.lockInfo, ...page),
+    ask: (...page) => generalLocks().getWarningRecord(this.lockInfo, ...page),
     keyOf,
   });
 
@@ -55,7 +56,7 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
     this.load();
   }
 
-  @action changeRecordType(type: number): void {
+  @actionBound changeRecordType(type: number): void {
     this.recordType = type;
     if (type === RecordList.ALARM) {
       this.showUnreadMark = false;
@@ -65,10 +66,12 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   private async load() {
     // From the phone's own storage; the rows need it when they are first drawn.
     this.configInfo = await globalSettingDao.getDeviceConfigInfo(this.lockInfo.deviceId);
-    this.operateRecords.refresh();
+    const last = lastKnown(this.lockInfo).records?.filter(isDynamic) ?? [];
+    const lastOf = (list: number) => last.filter(({ recordType }) => recordType === list);
+    this.operateRecords.beginWith(lastOf(RecordList.OPERATE));
     if (this.hasPictureCaptureFeature) {
-      this.captureRecords.refresh();
+      this.captureRecords.beginWith(lastOf(RecordList.CAPTURE));
     }
-    this.warningRecords.refresh();
+    this.warningRecords.beginWith(lastOf(RecordList.ALARM));
   }
 }

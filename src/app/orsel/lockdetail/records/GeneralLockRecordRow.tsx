@@ -16,6 +16,8 @@ interface GeneralLockRecordRowProps {
   /** Gives the list that the record is of: the viewers go through the pictures of all its rows. */
   records: () => readonly DeviceDynamicRecord[];
   configInfo?: unknown;
+  /** No heading above it names the day. */
+  withDay?: boolean;
 }
 
 /** A record whose pictures, and whose unknown key, can be opened. */
@@ -24,6 +26,7 @@ export function GeneralLockRecordRow(props: GeneralLockRecordRowProps) {
     <DeviceDynamicCell
       item={props.record}
       configInfo={props.configInfo}
+      withDay={props.withDay}
       imagePress={(pressed) => openMedia(props, pressed)}
       bj6BindPress={() => bindKey(props)}
     />
@@ -54,13 +57,8 @@ function bindKey({ screen, lockInfo, record: { authKeyInfo } }: GeneralLockRecor
       lockInfo,
       bj6AuthKeyInfo: authKeyInfo,
       type: webPages.WEB_VIEW_TYPE.BJ6_AUTH_BIND_TO_USER,
-      reloadData: screen.reLoad,
     });
   } else {
-    screen.showWarnPopup({
-      headerTitle: strings('common.tipTxt'),
-      content: strings('common.masterRoleLimitTitle'),
-      confirmBtnTxt: strings('common.confirmTxt'),
-    });
+    screen.showTip(strings('common.masterRoleLimitTitle'));
   }
 }

@@ -1,8 +1,8 @@
 import { snapshotOf } from '@orsel/appwide/media';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { RecordSnapshot } from '@orsel/generallock/snapshots';
-import { action, observable, runInAction } from 'mobx';
+import { actionBound, observable, runInAction } from 'mobx';
 
 export interface RecordMedia {
   imageUrl: string;
@@ -44,12 +44,12 @@ export class HttpVideoImageStore {
     };
   }
 
-  @action loadImageSuccess(): Promise<unknown> {
+  @actionBound loadImageSuccess(): Promise<unknown> {
     this.pressEnable = true;
     return this.lookForVideo();
   }
 
-  @action async loadImageError(): Promise<void> {
+  @actionBound async loadImageError(): Promise<void> {
     this.loadState = 'empty';
     const path = await this.lookForVideo();
     if (!path || this.hasEnded) {
@@ -62,15 +62,15 @@ export class HttpVideoImageStore {
     const { uploadSnapshotParams } = this.media;
     if (uploadSnapshotParams) {
       const snapshot = { ...uploadSnapshotParams, filepath: path };
-      GeneralLocalManagerController.getInstance().uploadSnapshotFromVideo(snapshot);
+      generalLocks().uploadSnapshotFromVideo(snapshot);
     }
   }
 
-  @action loadSnapshotImageSuccess(): void {
+  @actionBound loadSnapshotImageSuccess(): void {
     this.pressEnable = true;
   }
 
-  @action loadSnapshotImageError(): void {
+  @actionBound loadSnapshotImageError(): void {
     this.loadState = 'empty';
   }
 

@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { action, observableRef } from 'mobx';
 
@@ -12,7 +12,7 @@ export class OperateRecords extends PagedList<DeviceDynamicRecord> {
   constructor(store: BasePageStore, card: CardDeviceInfoModel) {
     super(store, {
       ask: (...page) => {
-        const controller = GeneralLocalManagerController.getInstance();
+        const controller = generalLocks();
         if (!this.day) {
           return controller.getOperateRecord(card, ...page);
         }

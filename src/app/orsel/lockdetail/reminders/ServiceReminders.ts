@@ -5,21 +5,35 @@ import { payment } from '@orsel/foundation/constants/payment';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { PayController } from '@orsel/purchase/logic/PayController';
+import { renewService } from '@orsel/framework/lock/renewal';
+import { Poll } from '@orsel/framework/Poll';
+import { purchases } from '@orsel/purchase/logic/PayController';
 import { serviceKinds } from '@orsel/purchase/logic/serviceKinds';
-import { renewService } from '@orsel/purchase/services/renewal';
 import { actionBound, observableRef } from 'mobx';
 
 const { BUY, RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
 
+/** Milliseconds until the cloud is asked again for what it could not tell. */
+export const SELDOM = 10_000;
+
 /** The cloud services of a lock that are about to end, until the user has closed their reminders. */
 export class ServiceReminders {
   @observableRef accessor open: readonly ServiceReminder[] = [];
+  private readonly reading: Poll<ServiceReminder[]>;
 
   constructor(
     private readonly store: BasePageStore,
     private readonly lockInfo: CardDeviceInfoModel,
-  ) {}
+  ) {
+    this.reading = new Poll(store, {
+      ask: () => purchases().getDeviceReminder(lockInfo.deviceId),
+      take: (reminders) => {
+        this.open = reminders;
+      },
+      gap: SELDOM,
+      untilAnswered: true,
+    });
+  }
 
   /** Once the store's screen opens. */
   listen(): void {
@@ -28,13 +42,15 @@ export class ServiceReminders {
   }
 
   readonly load = (): void => {
-    const { supportBuyServices, deviceId } = this.lockInfo;
-    if (supportBuyServices) {
-      this.store.request(PayController.getInstance().getDeviceReminder(deviceId), (reminders) => {
-        this.open = reminders;
-      });
+    if (this.lockInfo.supportBuyServices) {
+      this.reading.start();
     }
   };
+
+  /** The lock isn't the user's any more. */
+  stop(): void {
+    this.reading.stop();
+  }
 
   /** What the lock's profile calls a kind of service; empty for one that it doesn't know. */
   titleOf(type: number): string {
@@ -66,8 +82,6 @@ export class ServiceReminders {
       lockInfo,
       headerTitle: this.titleOf(extraData.type),
       extraData,
-      // What was about to end may go on now.
-      reloadData: this.load,
     });
   }
 }

@@ -1,8 +1,9 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
+import { lastKnown } from '@orsel/framework/lock/lastKnown';
 import { Poll } from '@orsel/framework/Poll';
 import { cloudOf, type LastRecords, type LockRecord } from '@orsel/generallock/lockCloud';
-import { action, observable, observableStruct } from 'mobx';
+import { actionBound, observable, observableStruct } from 'mobx';
 import { GAP, LockStoreWithStatus } from './LockStoreWithStatus';
 
 /** What happened last at the lock. */
@@ -28,8 +29,6 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
       this.isRefreshing = false;
       this.haveRecordsFailed = true;
     },
-    // In place of the records; where there are some, they stay.
-    isShown: () => this.unLockLastInfo === undefined,
     gap: GAP,
     // A lock that tells its state also tells by it when there may be more.
     untilAnswered: !this.isD1,
@@ -44,9 +43,10 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     );
   }
 
-  @action onRefreshHandle(): void {
+  @actionBound onRefreshHandle(): void {
     this.isRefreshing = true;
-    this.askAnew();
+    this.getLockStatus();
+    this.records.refresh();
   }
 
   getLastRecord(): void {
@@ -75,5 +75,6 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.unLockLastInfo = records.filter(
       ({ md5Value }, place) => records.findIndex((one) => one.md5Value === md5Value) === place,
     );
+    lastKnown(this.lockInfo).records = this.unLockLastInfo;
   }
 }

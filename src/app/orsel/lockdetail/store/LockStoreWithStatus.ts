@@ -1,15 +1,14 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
-import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { Poll } from '@orsel/framework/Poll';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { LockStatus } from '@orsel/generallock/lockStatus';
 import { strings } from '@orsel/i18n/strings';
 import { observable, observableStruct } from 'mobx';
@@ -24,7 +23,7 @@ const ON = 1;
 export const GAP = 3000;
 
 /** The state of a lock, asked for again and again while the user can see it. */
-export abstract class LockStoreWithStatus extends LockPageStore<LockDetailView> {
+export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> {
   /** What hasn't changed redraws nothing. */
   @observableStruct accessor deviceStatus: LockState;
   /** How the lock's camera is mounted and the like. */
@@ -41,12 +40,7 @@ export abstract class LockStoreWithStatus extends LockPageStore<LockDetailView> 
   /** The last answer, as long as its switches hold. */
   private settled: LockStatus | undefined;
   private readonly status = new Poll(this, {
-    ask: (signal) =>
-      GeneralLocalManagerController.getInstance().getLockStatus(
-        this.lockInfo,
-        this.settled,
-        signal,
-      ),
+    ask: (signal) => generalLocks().getLockStatus(this.lockInfo, this.settled, signal),
     take: (status) => this.onStatus(status),
     onFailure: (failure) => this.onStatusFailure(failure),
     gap: GAP,
@@ -58,7 +52,7 @@ export abstract class LockStoreWithStatus extends LockPageStore<LockDetailView> 
     this.deviceStatus = { ...lockInfo.extData, online: lockInfo.online, isAwaited: !this.isD1 };
   }
 
-  onShow(): void {
+  override onReturn(): void {
     this.isStatusNews = true;
   }
 
@@ -109,15 +103,9 @@ export abstract class LockStoreWithStatus extends LockPageStore<LockDetailView> 
       return;
     }
     this.stopAsking();
-    this.pageView.showWarnPopup({
+    tellAndLeave(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('lockDetailPage.deviceUnbindTitle'),
-      cancelable: false,
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => {
-        AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
-        this.pageView.goBack();
-      },
     });
   }
 

@@ -7,18 +7,17 @@ interface RecordsOfLock {
   /** Its cloud keeps one list of all that happens, not only of how the door was opened. */
   readonly hasDeviceDynamic: boolean;
   readonly hasUnreadWarning: boolean;
-  readonly reloadData: () => void;
 }
 
 /** To all records of a lock. Each family of locks has a screen of its own for them. */
 export function openRecords(screen: BaseComponent, records: RecordsOfLock): void {
-  const { lockInfo, hasDeviceDynamic, hasUnreadWarning, reloadData } = records;
+  const { lockInfo, hasDeviceDynamic, hasUnreadWarning } = records;
   const { lockSn, architectureType } = lockInfo;
   if (hasDeviceDynamic) {
-    screen.navigate('generalLockDeviceDynamicPage', { lockInfo, hasUnreadWarning, reloadData });
+    screen.navigate('generalLockDeviceDynamicPage', { lockInfo, hasUnreadWarning });
   } else if (architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1) {
-    screen.navigate('d1UnlockRecord', { lockInfo, reloadData });
+    screen.navigate('d1UnlockRecord', { lockInfo, hasUnread: hasUnreadWarning });
   } else {
-    screen.navigate('unlockRecordPage', { lockSn, lockInfo, reloadData });
+    screen.navigate('unlockRecordPage', { lockSn, lockInfo });
   }
 }

@@ -1,7 +1,7 @@
 import { CacheImage } from '@components/CacheImage';
 import { Carousel } from '@components/Carousel';
 import { Touchable } from '@components/Touchable';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import { contentWidth } from '@orsel/framework/detail/contentWidth';
 import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, useWindowDimensions } from 'react-native';
@@ -22,7 +22,7 @@ export function AdsContainer({ container: { Banners: banners = [] } }: Container
           // biome-ignore lint/suspicious/noArrayIndexKey: the same banner may come twice.
           key={index}
           label={strings('lockDetailPage.advertisementTitle')}
-          onPress={() => address && CardController.getInstance().openBrowser(address)}
+          onPress={() => address && cards().openBrowser(address)}
         >
           <CacheImage source={{ uri }} resizeMode="contain" style={[shape, styles.banner]} />
         </Touchable>

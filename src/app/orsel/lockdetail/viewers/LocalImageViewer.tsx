@@ -1,6 +1,5 @@
 import { Slides } from '@components/Slides';
 import { Text } from '@components/Text';
-import { useSettled } from '@components/useSettled';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { topInset } from '@orsel/foundation/screen/ScreenUtils';
 import type { ScreenProps } from '@orsel/framework/routes';
@@ -26,7 +25,6 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
   const { width, height } = useWindowDimensions();
   const [index, setIndex] = useState(currentIndex);
   const [isZoomed, setZoomed] = useState(false);
-  const isSettled = useSettled();
   const leave = () => navigation.goBack();
 
   const strokeDown = Gesture.Pan()
@@ -39,7 +37,7 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
   const record = imageDatas[index];
   return (
     <GestureDetector gesture={strokeDown}>
-      <View style={[styles.screen, !isSettled && styles.unsettled]}>
+      <View style={styles.screen}>
         <Slides
           count={imageDatas.length}
           index={index}
@@ -85,8 +83,6 @@ setStatusBar({ barStyle: 'light-content', backgroundColor: '#000' })(LocalImageV
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLOR.COLOR_BLACK },
-  // Takes the touches, and gives none to the picture.
-  unsettled: { pointerEvents: 'box-only' },
   top: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: 'rgba(0, 0, 0, 0.4)' },
   bottom: {
     position: 'absolute',

@@ -1,6 +1,8 @@
 import type { ViewerRecord } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
+import { until } from '@orsel/testing/until';
+import { ios } from '@simulator/phone/kinds';
 import { picture, video } from '@simulator/sample/addresses';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
@@ -55,12 +57,14 @@ test.each([
 });
 
 test('nothing is saved without leave: the way leads to the settings', async () => {
-  const { refusedPermissions } = simulated.world.phone;
-  refusedPermissions.add('android.permission.READ_MEDIA_IMAGES');
-  refusedPermissions.add('android.permission.READ_MEDIA_VISUAL_USER_SELECTED');
+  const { phone } = simulated.world;
+  phone.facts = ios;
+  phone.refusedPermissions.add('photos');
+  await simulated.restartApp();
   const { store, press, steps, close } = open(visitor);
   await store.save();
   press(strings('common.goSet'));
+  await until(() => steps.length > 0);
   expect(steps).toEqual([['goBack']]);
   expect(simulated.world.events.all('share')).toEqual([]);
   close();

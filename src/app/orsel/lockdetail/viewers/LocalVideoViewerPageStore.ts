@@ -1,9 +1,10 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import { requestPhotoPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
 import type { ParamsOf, ViewerRecord } from '@orsel/framework/routes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
-import { action, observable, observableRef } from 'mobx';
+import { actionBound, observable, observableRef } from 'mobx';
 import { savePicture, sharePicture } from './keepPicture';
 import { type QuarterTurn, quarterTurn } from './snapRotation';
 
@@ -22,8 +23,6 @@ type Clip = { readonly record: ViewerRecord } & (
 );
 
 const nothing = { videoDatas: [], currentIndex: 0, configInfo: undefined };
-
-const phone = () => AppWideController.getInstance();
 
 export class LocalVideoViewerPageStore extends BasePageStore {
   readonly name = 'LocalVideoViewerPageStore';
@@ -47,19 +46,19 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     return this.videoDatas[this.currentIndex];
   }
 
-  @action turnTo(index: number): void {
+  @actionBound turnTo(index: number): void {
     this.currentIndex = index;
   }
 
   /** The slides are being pulled: nobody waits any longer for what was to be played. */
-  @action stopPlaying(): void {
+  @actionBound stopPlaying(): void {
     this.clip = undefined;
     if (this.task?.nextAction === 'play') {
       this.task = undefined;
     }
   }
 
-  @action startPlayVideo(record: ViewerRecord): void {
+  @actionBound startPlayVideo(record: ViewerRecord): void {
     if (!this.task && record.videoUrl) {
       this.clip = { record, videoStatus: 'downloading' };
       this.fetchVideo({ record, nextAction: 'play' }, record.videoUrl);
@@ -89,7 +88,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
 
   private async fetchVideo(task: Task, videoUrl: string) {
     this.task = task;
-    const video = phone().fetchVideo(videoUrl);
+    const video = appWide().fetchVideo(videoUrl);
     await video;
     // Nobody hears of a task that has been given up.
     if (this.task === task) {
@@ -111,28 +110,19 @@ export class LocalVideoViewerPageStore extends BasePageStore {
       this.clip = { record, videoStatus: 'playing', videoLocalPath: path };
     } else if (nextAction === 'save') {
       this.request(
-        phone().saveToPhoto(path, 'video'),
+        appWide().saveToPhoto(path, 'video'),
         tell('localVideoViewerPage.saveSuccessTitle'),
         tell('localVideoViewerPage.saveFailedTitle'),
       );
     } else {
       const failed = tell('localVideoViewerPage.shareFailedTitle');
-      this.request(phone().shareFile(path), undefined, failed);
+      this.request(appWide().shareFile(path), undefined, failed);
     }
   }
 
   private askForPermission() {
-    const { pageView } = this;
-    pageView.showWarnPopup({
-      content: strings('localVideoViewerPage.storagePermissionTitle'),
-      cancelable: false,
-      canBtnTxt: strings('common.cancelTxt'),
-      canBtnOnPress: () => pageView.goBack(),
+    return offerSettings(this.pageView, strings('localVideoViewerPage.storagePermissionTitle'), {
       confirmBtnTxt: strings('common.goSet'),
-      confirmBtnOnPress: () => {
-        pageView.goBack();
-        phone().openAppSettingView();
-      },
     });
   }
 }

@@ -6,9 +6,12 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { ApiCacheModel } from '@orsel/foundation/database/ApiCacheModel';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { presentAccount } from '@orsel/foundation/session/accountServices';
+import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
@@ -28,15 +31,19 @@ async function keyIdFor(lockSn: string): Promise<string> {
   return getKeyIdByConnectType(hasOldKey ? KEYSTORE : QEV);
 }
 
-/** "waiting": the lock is missing in the account until the phone has a network again. */
+/**
+ * "waiting": the lock is missing in the account until the phone has a network again. When the session has
+ * ended that is a failure, and the report waits until the user has signed in again.
+ */
 export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'waiting'> {
   if (!lockSn) {
     // Older locks don't tell their serial: they report themselves.
     AppEventBus.emit(REFRESH);
     return 'sent';
   }
+  noteBesideLock(lockSn);
   const settings = ownSettings();
-  const { realm } = DBUtils;
+  const account = presentAccount();
   let keyId = '';
   try {
     keyId = await keyIdFor(lockSn);
@@ -45,12 +52,17 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     }
     await OrselAPI.BOND_SUBMIT_LOCK_INFO({ lockSn, keyId });
   } catch (failure) {
-    if (!isUnanswered(failure) || DBUtils.realm !== realm) {
+    const hasExpired =
+      failure instanceof ApiException && failure.code === ApiException.ERROR_HTTP_AUTH_EXPIRE;
+    if (!(hasExpired || isUnanswered(failure)) || presentAccount() !== account) {
       throw failure;
     }
-    Log_W('The report of a new lock waits for the network', failure);
+    Log_W('The report of a new lock waits', failure);
     await storeReport(lockSn, keyId);
     settings.setCurrentLockSn(lockSn);
+    if (hasExpired) {
+      throw failure;
+    }
     return 'waiting';
   }
   settings.setCurrentLockSn(lockSn);
@@ -61,12 +73,12 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
 /** For a phone that is on the lock's own network and can't reach the cloud. */
 export async function saveBondLockInfoApiCache(lockSn: string): Promise<'waiting'> {
   const settings = ownSettings();
-  const { realm } = DBUtils;
+  const account = presentAccount();
   const keyId = await keyIdFor(lockSn).catch((failure) => {
     Log_W('The report of a new lock gets its key when it is sent', failure);
     return '';
   });
-  if (DBUtils.realm !== realm) {
+  if (presentAccount() !== account) {
     throw new Error('The user has signed out');
   }
   await storeReport(lockSn, keyId);

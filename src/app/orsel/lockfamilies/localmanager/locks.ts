@@ -1,37 +1,21 @@
 import type { LockVersion } from '@orsel/cloud/api/answers/locks';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { EventType } from '@orsel/foundation/constants/EventType';
+import { forgetCard } from '@orsel/devices/forgetCard';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { locks } from '@orsel/foundation/constants/locks';
-import { ApiException } from '@orsel/foundation/errors/ApiException';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { unlessTaken } from '@orsel/foundation/results/orPresent';
 import { idsOf, type LockIds } from '../lockIds';
-
-/** Takes a step to leave a lock. The answer to an earlier try may be lost: then it is taken already. */
-export async function unlessLeft(step: () => Promise<unknown>): Promise<void> {
-  try {
-    await step();
-  } catch (failure) {
-    const isLeft =
-      failure instanceof ApiException && failure.code === ApiException.ERROR_HTTP_USER_NOT_AUTH;
-    if (!isLeft) {
-      throw failure;
-    }
-  }
-}
 
 /** The lock goes from the account's list and stays what it is. */
 export async function deleteLock(card: LockIds): Promise<string> {
-  await unlessLeft(() => OrselAPI.DELETE_LOCK(idsOf(card)));
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_DELETE_DEVICE);
+  await unlessTaken(OrselAPI.DELETE_LOCK(idsOf(card)), errorCodes.ERROR_HTTP_USER_NOT_AUTH);
+  await forgetCard(card.lockSn);
   return card.lockSn;
 }
 
-export async function setLockDisplayName(card: LockIds, displayName: string) {
-  const answer = await OrselAPI.SET_LOCK_DISPLAY_NAME({ ...idsOf(card), displayName });
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
-  return answer;
-}
+export const setLockDisplayName = (card: LockIds, displayName: string) =>
+  OrselAPI.SET_LOCK_DISPLAY_NAME({ ...idsOf(card), displayName });
 
 const versionOf = async (card: LockIds) => (await OrselAPI.CHECK_LOCK_VERSION(idsOf(card))).data;
 

@@ -1,12 +1,12 @@
 import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
 import { locks } from '@orsel/foundation/constants/locks';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
 // What the screens of management mode ask of the lock that is being managed.
 
 /** Whether it is one of the F8 family. */
 export function isNormalF8Lock(): boolean {
-  const { lockSn = '' } = BleMessageController.getInstance().lockInfo ?? {};
+  const { lockSn = '' } = managedLock().lockInfo ?? {};
   return (
     lockSn.startsWith(locks.LOCK_TYPE_F8_WITH_SN) || lockSn.startsWith(locks.LOCK_TYPE_F8C_WITH_SN)
   );
@@ -14,7 +14,7 @@ export function isNormalF8Lock(): boolean {
 
 /** Whether newer firmware is ready for it, which the user may install now. */
 export function isNewVersionF8Lock(): boolean {
-  const { lockInfo } = BleMessageController.getInstance();
+  const { lockInfo } = managedLock();
   if (!lockInfo || lockInfo.newVersion === '0.0.0') {
     return false;
   }

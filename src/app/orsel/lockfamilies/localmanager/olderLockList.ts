@@ -6,6 +6,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import type { LockInfoModel } from '@orsel/foundation/database/LockInfoModel';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { presentAccount } from '@orsel/foundation/session/accountServices';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { filterRemoveLock } from './hiddenLocks';
 
@@ -30,10 +31,10 @@ export async function storedLocks(): Promise<HomeLocks> {
 }
 
 export async function cloudLocks(): Promise<HomeLocks> {
-  const { realm } = DBUtils;
+  const account = presentAccount();
   const current = await currentLockSn();
   const shown = await filterRemoveLock([...(await d1Locks()), ...(await tolvinLocks())]);
-  if (DBUtils.realm === realm) {
+  if (presentAccount() === account) {
     await keep(shown).catch((failure) => Log_W('The lock list is not kept', failure));
   }
   return { locks: shown, currentLockSn: current };

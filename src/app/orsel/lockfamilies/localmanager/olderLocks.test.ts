@@ -2,10 +2,10 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { continueAs } from '@orsel/testing/continueAs';
 import { reported } from '@orsel/testing/reported';
 import { simulatedWorld } from '@simulator/testing';
-import { LocalManagerController } from '../LocalManagerController';
+import { tolvinLocks } from '../LocalManagerController';
 
 const simulated = simulatedWorld();
-const controller = LocalManagerController.getInstance();
+const controller = tolvinLocks();
 afterEach(clearCache);
 
 test('the older home has what it has kept, and what both clouds say', async () => {

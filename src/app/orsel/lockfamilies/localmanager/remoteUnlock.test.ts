@@ -1,16 +1,18 @@
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { locks as constants } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { strings } from '@orsel/i18n/strings';
 import { reported } from '@orsel/testing/reported';
 import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { simulatedWorld } from '@simulator/testing';
-import { LocalManagerController } from '../LocalManagerController';
+import { tolvinLocks } from '../LocalManagerController';
 import type { PendingUnlock } from './remoteUnlock';
 
 const simulated = simulatedWorld();
-const controller = LocalManagerController.getInstance();
+const controller = tolvinLocks();
 
 function signIn(...locks: Lock[]) {
   const { world } = simulated;
@@ -47,13 +49,17 @@ test.each([
     visits(world).ring(lock.serial);
     const task = await taskAt(lock);
     expect(await outcomeOf(task)).toMatchObject({ code: 0 });
-    await reported(controller.optNormalRemoteUnlockTask(task, password, undefined, { Local }));
+    const answer = () =>
+      reported(controller.optNormalRemoteUnlockTask(task, password, undefined, { Local }));
+    expect(await answer()).toMatchObject({ resultCode: 0 });
     expect(calls().at(-1)).toBe(call);
+    // As a phone does that has heard nothing.
+    expect(await answer()).toMatchObject({ resultCode: 0 });
     expect(await outcomeOf(task)).toMatchObject({ code: closed, closeReason, userName: 'Robin' });
   }
 });
 
-test('nothing is sent for a lock of another family, and a refusal may fail', async () => {
+test('nothing is sent for a lock of another family or without a key, and a refusal may fail', async () => {
   const { world } = simulated;
   const lock = world.lock();
   signIn(lock);
@@ -64,12 +70,16 @@ test('nothing is sent for a lock of another family, and a refusal may fail', asy
     const answer = reported(controller.optNormalRemoteUnlockTask(task, '135790', undefined, entry));
     expect(await answer).toBeNull();
   }
+  const normal = { Local: 'RemoteUnlockNormal' };
+  const { KEYSTORE } = constants.USE_LOCAL_KEY_TYPE;
+  const withoutKey = controller.optNormalRemoteUnlockTask(task, '135790', KEYSTORE, normal);
+  await expect(reported(withoutKey)).rejects.toMatchObject({
+    displayMessage: strings('common.bleUnlockNoKeyTip'),
+  });
   expect(calls()).toEqual(before);
 
   faults(world).set('OPT_CANCEL_REMOTE_UNLOCK_TASK', { status: 500 });
-  const refusal = reported(
-    controller.optNormalRemoteUnlockTask(task, '', undefined, { Local: 'RemoteUnlockNormal' }),
-  );
+  const refusal = reported(controller.optNormalRemoteUnlockTask(task, '', undefined, normal));
   await expect(refusal).rejects.toMatchObject({ code: 500 });
 });
 

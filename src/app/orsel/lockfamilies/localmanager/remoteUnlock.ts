@@ -1,9 +1,12 @@
 import type { RemoteUnlockOutcome, RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
 import type { EnvelopeA } from '@orsel/cloud/api/envelopes';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { Config } from '@orsel/foundation/session/Config';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { md5Hex } from '@orsel/foundation/utils/md5Hex';
@@ -75,21 +78,45 @@ export async function answerRemoteUnlock(
   if (!task) {
     return null;
   }
-  const keySn = (await PeripheralBleService.getInstance().getCertId(keyType, false)) ?? '';
-  const answer = { task, password, keyType, keySn };
-  switch (entry?.Local) {
-    case protocol.RemoteUnlockNormal:
-      return sendSigned(answer);
-    case protocol.RemoteUnlockD6KeyboardBle:
-    case protocol.RemoteUnlockKeyboardSoftAP:
-      return sendEnciphered(answer, keySn);
-    case protocol.RemoteUnlockD6ScanQR: {
-      const config = Config.getInstance();
-      return sendEnciphered(answer, `${config.getCountryCode()}-${config.getAccount()}`);
-    }
-    default:
-      return null;
+  const send = entry?.Local && roads[entry.Local];
+  if (!send) {
+    return null;
   }
+  const keySn = await PeripheralBleService.getInstance().getCertId(keyType, false);
+  if (!keySn) {
+    throw new BLEException(
+      BleErrorCode.BLE_CURRENT_KEY_NO_EXIT,
+      'The lock knows no key of the phone',
+    );
+  }
+  return orTaken(task, send({ task, password, keyType, keySn }));
+}
+
+const roads: Readonly<Record<string, ((answer: Answer) => Promise<EnvelopeA>) | undefined>> = {
+  [protocol.RemoteUnlockNormal]: sendSigned,
+  [protocol.RemoteUnlockD6KeyboardBle]: sendByPhone,
+  [protocol.RemoteUnlockKeyboardSoftAP]: sendByPhone,
+  [protocol.RemoteUnlockD6ScanQR](answer) {
+    const config = Config.getInstance();
+    return sendEnciphered(answer, `${config.getCountryCode()}-${config.getAccount()}`);
+  },
+};
+
+/**
+ * The phone repeats an answer of which it has heard nothing, and the cloud refuses that, for the request is
+ * closed. When it was closed by this very user, their answer has been taken.
+ */
+export async function orTaken(
+  { tid }: Pick<RemoteUnlockTask, 'tid'>,
+  answer: Promise<EnvelopeA>,
+): Promise<EnvelopeA> {
+  const reply = await answer;
+  if (reply.resultCode !== errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED) {
+    return reply;
+  }
+  const { data } = await OrselAPI.CHECK_REMOTE_TASK_RESULT({ tid });
+  const isOwn = data?.mobile === Config.getInstance().getAccount();
+  return isOwn ? { ...reply, resultCode: 0 } : reply;
 }
 
 async function sendSigned(answer: Answer): Promise<EnvelopeA> {
@@ -102,6 +129,10 @@ async function sendSigned(answer: Answer): Promise<EnvelopeA> {
   }
   const sign = await phone.signDataBase64String(text, false, keyType);
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK({ tid: task.tid, keySn, sign, data });
+}
+
+function sendByPhone(answer: Answer): Promise<EnvelopeA> {
+  return sendEnciphered(answer, answer.keySn);
 }
 
 async function sendEnciphered(answer: Answer, dealer: string): Promise<EnvelopeA> {

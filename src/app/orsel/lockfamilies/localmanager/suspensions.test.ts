@@ -6,10 +6,10 @@ import { reported } from '@orsel/testing/reported';
 import { faults } from '@simulator/cloud/Faults';
 import { fetchOrders } from '@simulator/cloud/locks/orders';
 import { simulatedWorld } from '@simulator/testing';
-import { LocalManagerController } from '../LocalManagerController';
+import { tolvinLocks } from '../LocalManagerController';
 
 const simulated = simulatedWorld();
-const controller = LocalManagerController.getInstance();
+const controller = tolvinLocks();
 const password = '135790';
 
 function signIn(model: string) {

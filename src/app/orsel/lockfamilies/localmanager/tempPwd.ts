@@ -10,6 +10,7 @@ import {
 } from '../temppwd/generator';
 import type { TempPwdRow } from '../temppwd/history';
 
+/** Longer than any of them is valid. */
 const KEPT_FOR = 30 * 24 * 60 * 60 * 1000;
 /** In seconds; the older algorithm makes a new password that often. */
 const COUNTER_STEP = 600;

@@ -1,7 +1,7 @@
 import { listedKeyId } from '@orsel/appwide/phoneKeys';
 import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
-import { locks } from '@orsel/foundation/constants/locks';
+import { isRecord } from '@orsel/devices/values';
 import { idsOf, type LockIds } from '../lockIds';
 
 /** The lock, as far as its user list needs it. */
@@ -14,7 +14,7 @@ export interface LockOfUsers {
 /** A user, with the lock that they use. */
 export type ListedUser = LockUserRow & { readonly lockSn: string };
 
-/** In the order of their numbers on the lock. */
+/** In the order of their numbers on the lock, without what is no user. */
 export async function getUserRows(
   { lockSn, devId, deviceId }: LockOfUsers,
   keyType: number,
@@ -24,20 +24,10 @@ export async function getUserRows(
     keyIds: await listedKeyId(keyType),
     ...(devId && deviceId ? { devId, deviceId } : {}),
   });
-  return (data ?? []).map((row) => ({ ...row, lockSn })).sort((a, b) => a.id - b.id);
-}
-
-interface CardOfUsers extends LockOfUsers {
-  readonly useKeyType: number;
-  readonly architectureType?: string;
-  /** Known once the users have been asked for; 0 is an answer too. */
-  readonly appUserRole?: number;
-}
-
-/** The users where a card doesn't say yet what the signed-in user may do; else null, as for D1 locks. */
-export async function usersOfUnknownRole(lock: CardOfUsers): Promise<readonly ListedUser[] | null> {
-  const isD1 = lock.architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
-  return isD1 || lock.appUserRole !== undefined ? null : getUserRows(lock, lock.useKeyType);
+  return (data ?? [])
+    .filter(isRecord)
+    .map((row) => ({ ...row, lockSn }))
+    .sort((a, b) => a.id - b.id);
 }
 
 /** The user's keys, in the whole answer. */

@@ -2,6 +2,7 @@ import type { D1RemoteUnlockTask } from '@orsel/cloud/api/answers/d1';
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
 import { aes } from '@orsel/foundation/utils/aes';
@@ -9,6 +10,7 @@ import { arrayBufferToBase64 } from '@orsel/foundation/utils/base64';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 
 const { ANSWER } = remoteOperations.D1_REMOTE_UNLOCK_TASK_OPEN_STATUS;
+const { ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1 } = errorCodes;
 
 /** `operation` is one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. */
 export async function answerRemoteUnlock(
@@ -16,8 +18,18 @@ export async function answerRemoteUnlock(
   operation: number,
   password: string,
 ) {
+  const { tid } = task;
   const data = operation === ANSWER ? null : await proofOf(task, operation, password);
-  return D1_API.OPT_REMOTE_UNLOCK_TASK({ tid: task.tid, data, openStatus: operation });
+  const reply = await D1_API.OPT_REMOTE_UNLOCK_TASK({ tid, data, openStatus: operation });
+  // The phone repeats an answer of which it has heard nothing.
+  const isTaken = reply.code === ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1;
+  return isTaken && (await isOwnDoing(tid)) ? { ...reply, code: 0 } : reply;
+}
+
+/** The cloud tells by name who has dealt with a request, if they have one. */
+async function isOwnDoing(tid: string): Promise<boolean> {
+  const { data } = await D1_API.CHECK_REMOTE_TASK_RESULT({ tid });
+  return !data?.userName || data.userName === Config.getInstance().getUserName();
 }
 
 /** Shows the lock that the user has its key and knows its password, without telling either. */

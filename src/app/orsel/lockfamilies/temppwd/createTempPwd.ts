@@ -1,4 +1,5 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { presentAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import { getStampByData } from '@orsel/foundation/utils/DateTimeUtils';
 import type { TempPwd } from '@platform/native/OTPGeneratorModule';
@@ -26,13 +27,13 @@ export async function createTempPwd(
   { lockSn, validity, inputPwd = true, mask = [2, '****', 2] }: NewPassword,
   generate: () => Promise<TempPwd>,
 ): Promise<TempPwdRow> {
-  const { realm } = DBUtils;
+  const account = presentAccount();
   const userId = Config.getInstance().getUserId();
   const { tempPwd, randomB, c, d, e } = await generate();
-  if (DBUtils.realm !== realm) {
+  if (presentAccount() !== account) {
     throw new Error('The user has signed out');
   }
-  const row = await DBUtils.getTempPwdHelper().save({
+  const row = await DBUtils.getTempPwdHelper().saveIfPossible({
     userId,
     lockSn,
     tempPwd: masked(tempPwd, mask),
@@ -54,6 +55,9 @@ const masked = (password: string, [first, stars, last]: Mask) =>
 
 /** What tells the lock's next password from the last one: it counts from 0 to 9 and begins anew. */
 export async function nextRandomB(lockSn: string): Promise<number> {
-  const [newest] = await DBUtils.getTempPwdHelper().getList(lockSn);
+  // A phone without room for the database has no history.
+  const [newest] = await DBUtils.getTempPwdHelper()
+    .getList(lockSn)
+    .catch(() => []);
   return newest ? (newest.randomB + 1) % 10 : 0;
 }

@@ -4,14 +4,15 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { continueAs } from '@orsel/testing/continueAs';
 import { reported } from '@orsel/testing/reported';
+import type { SqlDatabase } from '@platform/database.types';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
-import { LocalManagerController } from '../LocalManagerController';
-import { SmartLockLocalController } from '../SmartLockLocalController';
+import { tolvinLocks } from '../LocalManagerController';
+import { d1Locks } from '../SmartLockLocalController';
 import type { TempPwdRow } from './history';
 
 const simulated = simulatedWorld();
-const manager = LocalManagerController.getInstance();
+const manager = tolvinLocks();
 const lockPwd = '135790';
 const hour = 3_600_000;
 const quarter = hour / 4;
@@ -38,13 +39,7 @@ function lockOf(architectureType: 'Tolvin' | 'D1') {
       card: { lockSn: lock.serial, architectureType },
       type: (password: string) => lock.typePassword(password),
       create: (start: string, index: number, oneTime: 0 | 1) =>
-        SmartLockLocalController.getInstance().generateOTPPwd(
-          lock.serial,
-          start,
-          index,
-          oneTime,
-          lockPwd,
-        ),
+        d1Locks().generateOTPPwd(lock.serial, lockPwd, start, index, oneTime),
     };
   }
   const lock = world.lock();
@@ -91,6 +86,18 @@ test('a validity that no lock knows leaves no trace', async () => {
     await expect(reported(create('soon', 0, 0))).rejects.toThrow();
     expect(await history(card.lockSn)).toEqual([]);
   }
+});
+
+test('a phone without room for the history still makes passwords', async () => {
+  const { realm } = DBUtils;
+  jest.spyOn(realm as SqlDatabase, 'run').mockRejectedValue(new Error('database or disk is full'));
+  for (const { create, type } of [lockOf('Tolvin'), lockOf('D1')]) {
+    const { tempPwd } = await reported<TempPwdRow>(create(now(), 0, 0));
+    expect(type(tempPwd)).toBe(true);
+  }
+  await DBUtils.closeAllHelper();
+  const { create, type } = lockOf('D1');
+  expect(type((await reported<TempPwdRow>(create(now(), 0, 0))).tempPwd)).toBe(true);
 });
 
 test('the passwords of a D1 lock are counted from 0 to 9', async () => {

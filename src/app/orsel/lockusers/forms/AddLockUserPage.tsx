@@ -1,11 +1,10 @@
 import { Button } from '@components/Button';
 import { Page } from '@components/Page';
-import { PhoneNumberForm } from '@orsel/account/country/PhoneNumberForm';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { PhoneNumberForm } from '@orsel/framework/phonenumber/PhoneNumberForm';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { ZH } from '@orsel/i18n/ZH';
 import { Keyboard } from 'react-native';
 import { AddLockUserPageStore } from './AddLockUserPageStore';
 import type { D1User } from './d1Users';
@@ -36,8 +35,8 @@ export class AddLockUserPage extends BaseComponent<
       <Page foot={<Button title="添加" onPress={this.add} />}>
         <PhoneNumberForm
           number={this.store.number}
-          countryLabel={ZH.LOGIN_PAGE_COUNTRY_TIP}
-          placeholder={ZH.LOGIN_PAGE_PLEASE_INPUT_PHONE}
+          countryLabel="国家/地区"
+          placeholder="请输入手机号"
           onCountry={() => this.navigate('phoneAreCode')}
           onSubmit={this.add}
         />

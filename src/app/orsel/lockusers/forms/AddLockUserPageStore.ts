@@ -1,12 +1,10 @@
-import { china } from '@orsel/account/country/Country';
-import { PhoneNumber } from '@orsel/account/country/PhoneNumber';
-import { EventType } from '@orsel/foundation/constants/EventType';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { china } from '@orsel/framework/phonenumber/Country';
+import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { ZH } from '@orsel/i18n/ZH';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 
 export class AddLockUserPageStore extends BasePageStore {
   readonly name = 'AddLockUserPageStore';
@@ -20,22 +18,19 @@ export class AddLockUserPageStore extends BasePageStore {
     const { number, pageView } = this;
     const { lockInfo, userList } = this.params;
     if (!number.check()) {
-      pageView.showHUDMessage(ZH.LOGIN_PAGE_PLEASE_INPUT_RIGHT_PHONE);
+      pageView.showHUDMessage('请输入正确的手机号');
     } else if (userList.some(({ phoneNumber }) => phoneNumber === number.digits)) {
       pageView.showWarnPopup({
         headerTitle: '提示',
         content: '该用户已经授权该设备',
-        confirmBtnTxt: '确定',
+        confirmBtnTxt: inChinese.confirm,
       });
     } else {
       const { digits, country } = number;
-      const locks = SmartLockLocalController.getInstance();
+      const locks = d1Locks();
       const grant = this.request(
         locks.addLockUser(digits, country.tel, lockInfo.lockSn),
-        ({ toUserInfo: userInfo }) => {
-          AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
-          pageView.replace('lockUserInfo', { lockInfo, userInfo });
-        },
+        ({ toUserInfo: userInfo }) => pageView.replace('lockUserInfo', { lockInfo, userInfo }),
       );
       await this.whileLoading(grant, { delay: 0 });
     }

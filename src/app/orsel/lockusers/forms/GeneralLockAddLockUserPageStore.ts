@@ -1,8 +1,8 @@
-import { PhoneNumber } from '@orsel/account/country/PhoneNumber';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
 import { complaintAbout, newNameOnLock } from '../nameRules';
@@ -35,7 +35,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
     const { number, userName } = this;
     const { lockInfo } = this.params;
     await fileWithPassword(this, lockInfo, (password) =>
-      GeneralLocalManagerController.getInstance().remoteAddGeneralLockUserPhoneNumber(
+      generalLocks().remoteAddGeneralLockUserPhoneNumber(
         number.digits,
         number.country.tel,
         lockInfo,

@@ -21,8 +21,6 @@ declare module '@orsel/framework/routes' {
       lockInfo: CardDeviceInfoModel;
       /** The signed-in user: nobody changes the password of somebody else. */
       userInfo?: LockUserRow;
-      /** Runs when the screen closes. */
-      reloadData?: () => void;
     };
   }
 }
@@ -42,7 +40,6 @@ export class GeneralLockUserPasswordPage extends BaseComponent<
 
   constructor(props: ScreenProps<'generalLockUserPasswordPage'>) {
     super(props, new GeneralLockUserPasswordPageStore(props.params));
-    this.whenClosed(props.params.reloadData);
   }
 
   private readonly submit = () => {

@@ -1,7 +1,7 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observableRef } from 'mobx';
 import { fileTask } from './fileTask';
@@ -38,7 +38,7 @@ export class GeneralLockUserPasswordPageStore extends BasePageStore {
       return;
     }
     const { lockInfo, operation } = this.params;
-    const locks = GeneralLocalManagerController.getInstance();
+    const locks = generalLocks();
     const task = locks.remoteOperateGeneralLockUserPassword(lockInfo, operation, next, current);
     await fileTask(this, task, { filed: this.change.filed });
   });

@@ -1,10 +1,10 @@
 import { Button } from '@components/Button';
 import { Page } from '@components/Page';
 import { Text } from '@components/Text';
-import { PhoneNumberForm } from '@orsel/account/country/PhoneNumberForm';
 import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { PhoneNumberForm } from '@orsel/framework/phonenumber/PhoneNumberForm';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
@@ -20,8 +20,6 @@ declare module '@orsel/framework/routes' {
       lockInfo: CardDeviceInfoModel;
       userInfo: LockUserRow;
       userList?: PeopleOfLock;
-      /** Runs when the screen closes. `added`: the lock will take a new number. */
-      reloadData?: (added: boolean) => void;
     };
   }
 }
@@ -38,7 +36,6 @@ export class GeneralLockUserPhoneNumberPage extends BaseComponent<
 
   constructor(props: ScreenProps<'generalLockUserPhoneNumberPage'>) {
     super(props, new GeneralLockUserPhoneNumberPageStore(props.params));
-    this.whenClosed(() => props.params.reloadData?.(this.store.addSuccess));
   }
 
   private readonly add = () => {

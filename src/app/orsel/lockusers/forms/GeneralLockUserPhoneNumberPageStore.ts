@@ -1,22 +1,17 @@
-import { PhoneNumber } from '@orsel/account/country/PhoneNumber';
-import { EventType } from '@orsel/foundation/constants/EventType';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
+import { isReachable } from '../isReachable';
 import { fileWithPassword } from './fileTask';
 import { takesNoPhone } from './takesNoPhone';
-
-const locks = () => GeneralLocalManagerController.getInstance();
 
 export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
   readonly name = 'GeneralLockUserPhoneNumberPageStore';
   readonly number = new PhoneNumber(this);
-  /** The cloud has taken a new number. */
-  addSuccess = false;
 
   constructor(private readonly params: ParamsOf<'generalLockUserPhoneNumberPage'>) {
     super();
@@ -32,21 +27,15 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
     if (!number.check()) {
       pageView.showHUDMessage(strings('generalLockUserPhoneNumberPage.phoneNumberError'));
     } else if (!takesNoPhone(pageView, userList, number.digits, 'common.confirmTxt')) {
-      await fileWithPassword(
-        this,
-        lockInfo,
-        (password) =>
-          locks().remoteAddGeneralLockUserPhoneNumber(
-            number.digits,
-            number.country.tel,
-            lockInfo,
-            userInfo.userName,
-            password,
-            userInfo.id,
-          ),
-        () => {
-          this.addSuccess = true;
-        },
+      await fileWithPassword(this, lockInfo, (password) =>
+        generalLocks().remoteAddGeneralLockUserPhoneNumber(
+          number.digits,
+          number.country.tel,
+          lockInfo,
+          userInfo.userName,
+          password,
+          userInfo.id,
+        ),
       );
     }
   });
@@ -55,26 +44,14 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
     const isMeant = await askWhether(this.pageView, {
       headerTitle: strings('common.deleteTxt'),
       content: strings('generalLockUserPhoneNumberPage.deletePhoneNumberContent'),
+      isDangerous: true,
     });
-    if (isMeant && (await this.isReachable())) {
-      const { lockInfo, userInfo } = this.params;
-      await fileWithPassword(
-        this,
-        lockInfo,
-        (password) => locks().remoteDeleteGeneralLockUserPhoneNumber(lockInfo, userInfo, password),
-        () => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST),
+    const { lockInfo, userInfo } = this.params;
+    const needsLock = lockInfo.shareUserNeedDeviceKeepAlive;
+    if (isMeant && (!needsLock || (await isReachable(this, lockInfo)))) {
+      await fileWithPassword(this, lockInfo, (password) =>
+        generalLocks().remoteDeleteGeneralLockUserPhoneNumber(lockInfo, userInfo, password),
       );
     }
   });
-
-  /** Some locks share themselves only while they are. If not, the user is told. */
-  private async isReachable(): Promise<boolean> {
-    const { lockInfo } = this.params;
-    if (!lockInfo.shareUserNeedDeviceKeepAlive) {
-      return true;
-    }
-    const check = locks().checkKeepAlive(lockInfo);
-    await this.whileLoading(this.request(check));
-    return (await check).failure === undefined;
-  }
 }

@@ -1,9 +1,8 @@
-import { EventType } from '@orsel/foundation/constants/EventType';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { actionBound } from 'mobx';
 import { isMaster } from './d1Users';
 
@@ -23,16 +22,14 @@ export class LockUserInfoPageStore extends BasePageStore {
     const { pageView, params } = this;
     const isMeant = await askWhether(pageView, {
       content: '确定删除该用户？',
-      canBtnTxt: '取消',
+      canBtnTxt: inChinese.cancel,
       confirmBtnTxt: '删除',
+      isDangerous: true,
     });
     if (isMeant) {
       const { lockInfo, userInfo } = params;
-      const locks = SmartLockLocalController.getInstance();
-      await this.request(locks.unbindLock(lockInfo.lockSn, userInfo.uid), () => {
-        AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
-        pageView.goBack();
-      });
+      const locks = d1Locks();
+      await this.request(locks.unbindLock(lockInfo.lockSn, userInfo.uid), () => pageView.goBack());
     }
   }
 }

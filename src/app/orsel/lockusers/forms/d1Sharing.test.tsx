@@ -5,19 +5,38 @@ import { openScreen } from '@orsel/testing/openScreen';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
+import { UserListPage } from '../list/UserListPage';
 import { AddLockUserPage } from './AddLockUserPage';
 import type { D1User } from './d1Users';
 import { LockUserInfoPage } from './LockUserInfoPage';
 
 const simulated = simulatedWorld();
 
-test('a D1 lock is shared with somebody, and taken back', async () => {
+const userList = [{ uid: 1, phoneNumber: '13800000001', role: 0 }];
+
+async function atStudio() {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
   const account = world.account('13800000001', { nickName: 'Robin' }).owns(lock);
   const lockInfo = await cardFor(world.signIn(account), lock.cardRow().deviceId);
+  return { world, lock, account, lockInfo };
+}
+
+test('whoever leaves before the cloud has answered finds the new user on the list', async () => {
+  const { world, lockInfo } = await atStudio();
+  world.account('13800000002', { nickName: 'Leo' });
+  const list = openScreen(UserListPage, { lockInfo });
+  await list.shows(/^我/);
+  const form = openScreen(AddLockUserPage, { lockInfo, userList });
+  await form.write('13800000002');
+  await form.press('添加');
+  form.close();
+  await list.shows(/Leo/);
+});
+
+test('a D1 lock is shared with somebody, and taken back', async () => {
+  const { world, lock, account, lockInfo } = await atStudio();
   const guest = () => world.account('13800000002');
-  const userList = [{ uid: 1, phoneNumber: '13800000001', role: 0 }];
 
   const form = openScreen(AddLockUserPage, { lockInfo, userList });
   await form.shows('中国 (+86)');

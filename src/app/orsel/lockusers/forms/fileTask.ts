@@ -2,6 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import type { LoadingOptions } from '@orsel/framework/hud/LoadingOptions';
 import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
 import { type StringKey, strings } from '@orsel/i18n/strings';
@@ -9,7 +10,6 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 interface TaskOptions extends LoadingOptions {
   /** Tells that the lock will do it. */
   filed: StringKey;
-  onFiled?: () => void;
 }
 
 /**
@@ -19,23 +19,20 @@ interface TaskOptions extends LoadingOptions {
 export function fileTask(
   store: BasePageStore,
   task: Operation<unknown>,
-  { filed, onFiled, ...loading }: TaskOptions,
+  { filed, ...loading }: TaskOptions,
 ): Promise<void> {
   const { pageView } = store;
   const answer = store.request(
     task,
     () => {
-      onFiled?.();
       pageView.showHUDMessage(strings(filed));
       pageView.goBack();
     },
     ({ code }) => {
       if (Number(code) === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
-        pageView.showWarnPopup({
+        tellAndLeave(pageView, {
           headerTitle: strings('common.tipTxt'),
           content: strings('generalLockAddLockUserPage.userAddingFailedTitle'),
-          confirmBtnTxt: strings('common.confirmTxt'),
-          confirmBtnOnPress: () => pageView.goBack(),
         });
       }
     },
@@ -48,7 +45,6 @@ export async function fileWithPassword(
   store: BasePageStore,
   card: CardDeviceInfoModel,
   taskWith: (password: string) => Operation<unknown>,
-  onFiled?: () => void,
 ): Promise<void> {
   const title: StringKey = card.supportRemoteDualPwd
     ? 'generalLockAddLockUserPage.adminAndUserPasswordTitle'
@@ -57,7 +53,6 @@ export async function fileWithPassword(
   if (password !== undefined) {
     await fileTask(store, taskWith(password), {
       filed: 'generalLockAddLockUserPage.userAddingTitle',
-      onFiled,
       delay: 0,
       message: strings('common.hubLoadingTitle2'),
     });

@@ -1,8 +1,10 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { faults } from '@simulator/cloud/Faults';
 import { digest } from '@simulator/devices/general/People';
 import { nameIn } from '@simulator/devices/lock/fields';
 import { simulatedWorld } from '@simulator/testing';
@@ -68,6 +70,22 @@ test('somebody new is invited to a General lock, which takes them when it next c
   expect(home.lock.users.map((user) => nameIn(user.name))).toContain('Annie');
 });
 
+test.each([
+  ['the last of 32 phones', 31, '请输入门锁用户密码'],
+  ['one phone more', 32, strings(`${addUser}.userAddLimitTitle`)],
+])('an invitation for %s', async (_, count, answer) => {
+  const { lockInfo } = await atHome();
+  const userList = Array.from({ length: count }, (_none, place) => ({
+    ...{ optType: 0, toNickname: `Ann ${place}`, phoneNumber: `138000001${place + 10}` },
+    ...{ toUid: 0, toLocalUid: '', status: 0 },
+  }));
+  const { press, write, shows } = openScreen(GeneralLockAddLockUserPage, { lockInfo, userList });
+  await write('13800000002', strings(`${addUser}.phoneNumberTip`));
+  await write('Annie', strings(`${addUser}.userNameTip`));
+  await press(strings(`${addUser}.addUserButtonTitle`));
+  await shows(answer);
+});
+
 test('the phone of a lock user comes and goes', async () => {
   const { home, account, lockInfo } = await atHome();
   const { people } = home;
@@ -77,10 +95,8 @@ test('the phone of a lock user comes and goes', async () => {
     return { ...row, displayName: '', portrait: '', role: 0, status: 0, operatorId: 0 };
   };
   const open = (enable: boolean) => {
-    const reloadData = jest.fn();
     const userInfo = { ...rowOf(), operatingStatus: 0 };
-    const page = { enable, lockInfo, userInfo, reloadData };
-    return { ...openScreen(GeneralLockUserPhoneNumberPage, page), reloadData };
+    return openScreen(GeneralLockUserPhoneNumberPage, { enable, lockInfo, userInfo });
   };
 
   const form = open(false);
@@ -89,7 +105,6 @@ test('the phone of a lock user comes and goes', async () => {
   await type(form.press, '246810');
   await form.leads('goBack');
   form.close();
-  expect(form.reloadData.mock.calls).toEqual([[true]]);
   home.synchronise();
   expect(rowOf()).toMatchObject({ phoneNumber: '13800000002', countryCode: '86' });
 
@@ -109,7 +124,6 @@ test('the phone of a lock user comes and goes', async () => {
   await type(known.press, '246810');
   await known.leads('goBack');
   known.close();
-  expect(known.reloadData.mock.calls).toEqual([[false]]);
   home.synchronise();
   expect(rowOf()).toMatchObject({ phoneNumber: '' });
 });
@@ -127,6 +141,10 @@ test('a user changes their password on a General lock, one change at a time', as
   await write('246810', tip('oldPasswordTip'));
   await write('975310', tip('newPasswordTip'));
   await write('975310', tip('confirmPasswordTip'));
+  const { ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED: code } = errorCodes;
+  faults(simulated.world).set('GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD', { code, times: 1 });
+  await press(change);
+  await shows(strings('errorMessage.optError'));
   await press(change);
   await shows(strings('generalLockUserPasswordPage.passwordModifyingTitle'));
   // Until the lock has called, it takes no other task.

@@ -1,5 +1,6 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import type { ShareUsers } from '@orsel/generallock/lockUsers';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 
@@ -15,10 +16,9 @@ export function takesNoPhone(
 ): boolean {
   const numbers = people.flatMap(({ phoneNumber }) => phoneNumber || []);
   if (numbers.length >= locks.LOCK_MAX_MANAGE_PHONE) {
-    page.showWarnPopup({
+    tellAndLeave(page, {
       content: strings('generalLockAddLockUserPage.userAddLimitTitle'),
       confirmBtnTxt: strings(wayOut),
-      confirmBtnOnPress: () => page.goBack(),
     });
     return true;
   }

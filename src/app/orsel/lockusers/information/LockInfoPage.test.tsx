@@ -13,16 +13,11 @@ import { LockInfoPage } from './LockInfoPage';
 
 const simulated = simulatedWorld();
 
-test('a lock is renamed and given up; when that fails it stays', async () => {
+test('a lock is given up; when that fails it stays', async () => {
   const { home, account, user } = robinAtHome(simulated.world);
   const lockInfo = await cardFor(user, home.deviceId);
-  const [closeLock, reloadData, getNewValue] = [jest.fn(), jest.fn(), jest.fn()];
-  const page = openScreen(LockInfoPage, { lockInfo, closeLock, reloadData, getNewValue });
-  await page.press(/^设备名称/);
-  const [, , naming] = page.steps[0] ?? [];
-  (naming as { getNewValue: (name: string) => void }).getNewValue('Back door');
-  await page.shows('Back door');
-
+  const closeLock = jest.fn();
+  const page = openScreen(LockInfoPage, { lockInfo, closeLock });
   const giveUp = async () => {
     await page.press('删除门锁');
     await page.press('确定');
@@ -35,7 +30,6 @@ test('a lock is renamed and given up; when that fails it stays', async () => {
   await until(() => closeLock.mock.calls.length > 0);
   page.close();
   expect(account.has(home.lock.serial)).toBe(false);
-  expect([reloadData.mock.calls, getNewValue.mock.calls]).toEqual([[], [['Back door']]]);
 });
 
 const ownWords = ['', '', 'Tolvin智能生活', settings.customerServicePhone];

@@ -2,11 +2,11 @@ import { Button } from '@components/Button';
 import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { InfoRow } from '@orsel/framework/information/InfoRow';
 import type { ScreenProps } from '@orsel/framework/routes';
-import type { InfoRow } from '@orsel/lockdetail/information/InfoRow';
 import { observer } from 'mobx-react';
 import { deviceInfo, makerInfo } from './deviceInfo';
 import { LockInfoPageStore } from './LockInfoPageStore';
@@ -17,10 +17,6 @@ declare module '@orsel/framework/routes' {
       lockInfo: CardDeviceInfoModel;
       /** The lock is no longer the user's: its screens close. */
       closeLock: () => void;
-      /** Runs when the screen closes, unless the lock has gone. */
-      reloadData?: () => void;
-      /** Gets the lock's new name when the screen closes; an empty one when it has kept the old. */
-      getNewValue?: (name: string) => void;
     };
   }
 }
@@ -30,15 +26,6 @@ declare module '@orsel/framework/routes' {
 export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'lockInfo'>> {
   constructor(props: ScreenProps<'lockInfo'>) {
     super(props, new LockInfoPageStore(props.params));
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    const { reloadData, getNewValue } = this.props.params;
-    if (!this.store.isDeleted) {
-      reloadData?.();
-    }
-    getNewValue?.(this.store.newName);
   }
 
   private readonly toRemoteSettings = () => {
@@ -113,7 +100,7 @@ export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'
           <NormalTextCell
             title="使用说明"
             showEntryIcon
-            onClick={() => CardController.getInstance().openBrowser(manual)}
+            onClick={() => cards().openBrowser(manual)}
           />
         )}
       </CellGroup>

@@ -1,13 +1,14 @@
 import type { LockVersion } from '@orsel/cloud/api/answers/locks';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { AddMethod, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { giveUpDevice } from '@orsel/framework/devices/giveUpDevice';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { giveUpDevice } from '@orsel/home/store/giveUpDevice';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observableRef } from 'mobx';
 
 /** Locks with a keypad: whoever stands at the door can manage them by the phone. */
@@ -23,9 +24,6 @@ export class LockInfoPageStore extends BasePageStore {
   @observableRef accessor profile: DeviceProfile | undefined;
   /** The firmware that the lock could have. */
   @observableRef accessor newVersion: LockVersion | undefined;
-  /** Given on this visit. */
-  newName = '';
-  isDeleted = false;
 
   constructor(private readonly params: ParamsOf<'lockInfo'>) {
     super();
@@ -34,16 +32,27 @@ export class LockInfoPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     const { card } = this;
-    this.request(LocalManagerController.getInstance().checkLockVersion(card), (version) => {
-      // D1 locks find their firmware by themselves.
-      if (version && 'currentVersion' in version) {
-        card.currentVersion = version.currentVersion || card.currentVersion;
-        this.newVersion = version.newVersion ? version : undefined;
-      }
-    });
-    this.request(CardController.getInstance().getDeviceProfileByDeviceInfo(card), (profile) => {
-      this.profile = profile ?? undefined;
-    });
+    const unasked = { isAsked: false };
+    this.request(
+      tolvinLocks().checkLockVersion(card),
+      (version) => {
+        // D1 locks find their firmware by themselves.
+        if (version && 'currentVersion' in version) {
+          card.currentVersion = version.currentVersion || card.currentVersion;
+          this.newVersion = version.newVersion ? version : undefined;
+        }
+      },
+      undefined,
+      unasked,
+    );
+    this.request(
+      cards().getDeviceProfileByDeviceInfo(card),
+      (profile) => {
+        this.profile = profile ?? undefined;
+      },
+      undefined,
+      unasked,
+    );
   }
 
   get canSetRemotely(): boolean {
@@ -65,27 +74,19 @@ export class LockInfoPageStore extends BasePageStore {
       textValue: card.name,
       lockInfo: card,
       title: '设置设备名称',
-      getNewValue: this.takeName,
     });
-  }
-
-  @actionBound private takeName(name: string): void {
-    this.newName = name;
-    this.card.name = name;
   }
 
   @actionBound async deleteLock(): Promise<void> {
     const isMeant = await askWhether(this.pageView, {
       headerTitle: '删除设备',
       content: '确定删除当前设备？',
-      canBtnTxt: '取消',
-      confirmBtnTxt: '确定',
+      canBtnTxt: inChinese.cancel,
+      confirmBtnTxt: inChinese.confirm,
+      isDangerous: true,
     });
     if (isMeant) {
-      await giveUpDevice(this, this.card, () => {
-        this.isDeleted = true;
-        this.params.closeLock();
-      });
+      await giveUpDevice(this, this.card, () => this.params.closeLock());
     }
   }
 }

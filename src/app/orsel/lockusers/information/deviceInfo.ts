@@ -3,7 +3,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { settings } from '@orsel/foundation/settings';
-import type { InfoRow } from '@orsel/lockdetail/information/InfoRow';
+import type { InfoRow } from '@orsel/framework/information/InfoRow';
 
 // What there is to know of a lock and of its maker, in Chinese whatever the language of the app.
 

@@ -7,11 +7,11 @@ import type { LockUserKey, LockUserRow } from '@orsel/cloud/api/answers/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { operationState } from '@orsel/framework/lock/operationState';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { operationState } from '../operationState';
 import { KeyDetailPageStore } from './KeyDetailPageStore';
 import { nameOfKey } from './keyLook';
 import { keyActions } from './keyTexts';
@@ -26,8 +26,6 @@ declare module '@orsel/framework/routes' {
       /** Of the kind of key, as the next. */
       icon: IconName;
       title: string;
-      /** Runs when the screen closes. */
-      reloadData: () => void;
     };
   }
 }
@@ -42,7 +40,6 @@ export class KeyDetailPage extends BaseComponent<KeyDetailPageStore, ScreenProps
 
   constructor(props: ScreenProps<'keyDetail'>) {
     super(props, new KeyDetailPageStore(props.params));
-    this.whenClosed(props.params.reloadData);
   }
 
   override render() {

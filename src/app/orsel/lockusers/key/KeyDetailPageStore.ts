@@ -2,11 +2,11 @@ import type { LockUserKey } from '@orsel/cloud/api/answers/locks';
 import { identity } from '@orsel/foundation/constants/identity';
 import { given } from '@orsel/foundation/results/given';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { LockReading } from '@orsel/framework/lock/LockReading';
+import { isOnItsWay } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { LockReading } from '../LockReading';
-import { isOnItsWay } from '../operationState';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { Suspension } from '../suspend/Suspension';
 import { keyTexts } from './keyTexts';
 
@@ -17,7 +17,7 @@ export class KeyDetailPageStore extends BasePageStore {
 
   constructor({ data: known, userInfo, lockInfo: card, title }: ParamsOf<'keyDetail'>) {
     super();
-    const locks = LocalManagerController.getInstance();
+    const locks = tolvinLocks();
     this.reading = new LockReading<LockUserKey>(this, {
       card,
       ask: () =>

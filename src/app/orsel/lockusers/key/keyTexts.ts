@@ -1,4 +1,5 @@
-import type { OperationState } from '../operationState';
+import type { OperationState } from '@orsel/framework/lock/operationState';
+import { inChinese } from '@orsel/i18n/inChinese';
 import type { SuspensionTexts } from '../suspend/Suspension';
 
 interface KeyAction {
@@ -16,8 +17,8 @@ export const keyActions: Readonly<Record<OperationState, KeyAction>> = {
 
 /** `kind` is what such a key is called. */
 export function keyTexts(kind: string): SuspensionTexts {
-  const canBtnTxt = '取消';
-  const order = { canBtnTxt, confirmBtnTxt: '确定' };
+  const canBtnTxt = inChinese.cancel;
+  const order = { canBtnTxt, confirmBtnTxt: inChinese.confirm };
   const takeBack = { canBtnTxt, confirmBtnTxt: '立即撤销' };
   return {
     questions: {
@@ -47,7 +48,7 @@ export function keyTexts(kind: string): SuspensionTexts {
     orderOfOther: {
       headerTitle: '操作失败',
       content: '此次禁用操作由其他用户提交，您无权进行撤销。',
-      confirmBtnTxt: '确定',
+      confirmBtnTxt: inChinese.confirm,
     },
   };
 }

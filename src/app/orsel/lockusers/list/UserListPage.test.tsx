@@ -3,13 +3,15 @@
 import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { userOn } from '@orsel/framework/lock/appUser';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { UserListPage } from './UserListPage';
@@ -21,7 +23,7 @@ const waiting = strings('lockUserListPage.addUserWaitingTitle');
 test('who is invited waits for the lock, and is then one of its users', async () => {
   const { home, user } = robinAtHome(simulated.world);
   const lockInfo = await cardFor(user, home.deviceId);
-  const locks = GeneralLocalManagerController.getInstance();
+  const locks = generalLocks();
   const invite = locks.remoteAddGeneralLockUserPhoneNumber(
     '13900000002',
     '86',
@@ -41,10 +43,20 @@ test('who is invited waits for the lock, and is then one of its users', async ()
   await shows('李雷');
 
   // A list that can't be had anew stays.
-  faults(simulated.world).set('GET_USER_LIST', { status: 500 });
+  const cloud = faults(simulated.world);
+  cloud.set('GET_USER_LIST', { status: 500, times: 1 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
-  await shows(strings('errorMessage.serverApiError'));
+  await until(() => !cloud.present('GET_USER_LIST'));
   await shows('李雷');
+});
+
+test('the list begins with those whom the phone has just seen', async () => {
+  const { home, user } = robinAtHome(simulated.world);
+  const lockInfo = await cardFor(user, home.deviceId);
+  await userOn(lockInfo);
+  faults(simulated.world).set('GET_USER_LIST', { status: 500 });
+  const { shows } = openScreen(UserListPage, { lockInfo });
+  await shows('小美');
 });
 
 test('a D1 lock has room for 99 users', () => {

@@ -4,14 +4,16 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { Operation } from '@orsel/foundation/results/Outcome';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
-import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
+import { isOfOtherLock, LockReading } from '@orsel/framework/lock/LockReading';
+import { lastKnown } from '@orsel/framework/lock/lastKnown';
+import { tellPhoneAdded } from '@orsel/framework/lock/tellPhoneAdded';
 import { cloudOf } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
-import { isOfOtherLock, LockReading } from '../LockReading';
 import { isAwaited, isDeviceUser, isOfLock, type UserListRow } from './rows';
-import { tellPhoneAdded } from './tellPhoneAdded';
 
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 const { AddNewUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
@@ -19,9 +21,10 @@ const { AddNewUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 /** Milliseconds in which the cloud lists somebody whom the lock has just taken. */
 const LISTED = 1000;
 
-export class UserListPageStore extends LockPageStore {
+export class UserListPageStore extends BasePageStore {
   readonly name = 'UserListPageStore';
   readonly users: LockReading<readonly UserListRow[]>;
+  private readonly features = new LockFeatures(this);
 
   constructor(readonly card: CardDeviceInfoModel) {
     super();
@@ -29,6 +32,7 @@ export class UserListPageStore extends LockPageStore {
       card,
       ask: () => this.read(),
       isAwaited: (rows) => rows.some(isAwaited),
+      known: lastKnown(card).users,
     });
   }
 
@@ -49,7 +53,7 @@ export class UserListPageStore extends LockPageStore {
     if (users.failure) {
       return users;
     }
-    if (newUsers.failure && !this.users.value) {
+    if (newUsers.failure && this.users.state === 'loading') {
       // Those whom the lock knows are worth seeing all the same.
       await this.request(Promise.resolve(newUsers));
     }
@@ -75,8 +79,8 @@ export class UserListPageStore extends LockPageStore {
     return this.isGeneral && supportShareUser && supportShowShareUserButton && isAllowed;
   }
 
-  @actionBound shareLock(): Promise<void> {
-    return this.getShareUserList(this.card);
+  @actionBound shareLock() {
+    return this.features.open(this.card, 'ShareUser');
   }
 
   @actionBound addUser(): void {

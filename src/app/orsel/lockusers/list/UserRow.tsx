@@ -1,9 +1,9 @@
 import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
 import { locks } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
+import { lockUserView } from '@orsel/framework/lock/lockUserView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { strings } from '@orsel/i18n/strings';
-import { lockUserView } from '../lockUserView';
 import { userStatus } from '../userStatus';
 import { isDeviceUser, isNewUser, type UserListRow } from './rows';
 

@@ -1,9 +1,9 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
-import { RecordIcon } from '@orsel/lockdetail/lastrecords/RecordIcon';
-import { RecordPhoto } from '@orsel/lockdetail/lastrecords/RecordPhoto';
-import { UnlockRow } from '@orsel/lockdetail/lastrecords/UnlockRow';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
+import { RecordIcon } from '@orsel/framework/records/RecordIcon';
+import { RecordPhoto } from '@orsel/framework/records/RecordPhoto';
+import { UnlockRow } from '@orsel/framework/records/UnlockRow';
+import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import type { D1Alarm } from './D1UnlockRecordPageStore';
 
 interface AlarmRowProps {
@@ -15,7 +15,7 @@ interface AlarmRowProps {
 /** Something went wrong at a D1 lock. */
 export function AlarmRow({ alarm, screen }: AlarmRowProps) {
   const { triggerTime, isExistPhoto, alartUrl } = alarm;
-  const { title, icon } = SmartLockLocalController.getInstance().getDisplayWarningType(alarm);
+  const { title, icon } = d1Locks().getDisplayWarningType(alarm);
   return (
     <UnlockRow
       picture={icon && <RecordIcon name={icon} color={COLOR.COLOR_DA1111} />}
@@ -25,7 +25,9 @@ export function AlarmRow({ alarm, screen }: AlarmRowProps) {
       inDay
       color={COLOR.COLOR_DA1111}
     >
-      {!!isExistPhoto && alartUrl && <RecordPhoto imageUrl={alartUrl} screen={screen} />}
+      {!!isExistPhoto && alartUrl && (
+        <RecordPhoto imageUrl={alartUrl} label={title} screen={screen} />
+      )}
     </UnlockRow>
   );
 }

@@ -3,11 +3,11 @@ import { Tabs } from '@components/Tabs';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { D1RecordRow } from '@orsel/framework/records/D1RecordRow';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
+import { Pager } from '@orsel/framework/widgets/Pager';
 import { TimeLine } from '@orsel/framework/widgets/TimeLine';
-import { D1RecordRow } from '@orsel/lockdetail/lastrecords/D1RecordRow';
-import { Pager } from '@orsel/lockdetail/records/Pager';
 import { observer } from 'mobx-react';
 import { AlarmRow } from './AlarmRow';
 import { D1UnlockRecordPageStore } from './D1UnlockRecordPageStore';
@@ -18,8 +18,6 @@ declare module '@orsel/framework/routes' {
       lockInfo: CardDeviceInfoModel;
       /** There are alarms that the user has not seen. */
       hasUnread?: boolean;
-      /** Runs when the screen closes. */
-      reloadData?: () => void;
     };
   }
 }
@@ -32,7 +30,6 @@ export class D1UnlockRecordPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'d1UnlockRecord'>) {
     super(props, new D1UnlockRecordPageStore(props.params));
-    this.whenClosed(props.params.reloadData);
   }
 
   private readonly renderUnlocks = () => (

@@ -1,14 +1,15 @@
 import type { D1WarningRecord } from '@orsel/cloud/api/answers/d1';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { lastKnown } from '@orsel/framework/lock/lastKnown';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
-import type { D1Record } from '@orsel/generallock/lockCloud';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
+import { type D1Record, isOfD1 } from '@orsel/generallock/lockCloud';
+import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { actionBound, observable } from 'mobx';
 
 export type D1Alarm = D1WarningRecord & Pick<D1Record, 'md5Value'>;
 
-const locks = () => SmartLockLocalController.getInstance();
 const keyOf = ({ md5Value }: Pick<D1Record, 'md5Value'>) => md5Value;
 
 /** The place of each list among the tabs. */
@@ -22,24 +23,24 @@ export class D1UnlockRecordPageStore extends BasePageStore {
 
   // The cloud counts its pages from 0.
   readonly unlocks = new PagedList<D1Record>(this, {
-    ask: (page, size) => locks().getUnlockRecord(this.lockSn, page - 1, size),
+    ask: (page, size) => d1Locks().getUnlockRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,
   });
   readonly alarms = new PagedList<D1Alarm>(this, {
-    ask: (page, size) => locks().getWarningRecord(this.lockSn, page - 1, size),
+    ask: (page, size) => d1Locks().getWarningRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,
   });
 
-  private readonly lockSn: string;
+  private readonly lockInfo: CardDeviceInfoModel;
 
   constructor({ lockInfo, hasUnread = false }: ParamsOf<'d1UnlockRecord'>) {
     super();
-    this.lockSn = lockInfo.lockSn;
+    this.lockInfo = lockInfo;
     this.showUnreadMark = hasUnread;
   }
 
   override componentDidMount(): void {
-    this.unlocks.refresh();
+    this.unlocks.beginWith(lastKnown(this.lockInfo).records?.filter(isOfD1));
     this.alarms.refresh();
   }
 

@@ -2,10 +2,10 @@ import { Page } from '@components/Page';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { TolvinRecordRow } from '@orsel/framework/records/TolvinRecordRow';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
 import { TimeLine } from '@orsel/framework/widgets/TimeLine';
-import { TolvinRecordRow } from '@orsel/lockdetail/lastrecords/TolvinRecordRow';
 import { UnlockRecordPageStore } from './UnlockRecordPageStore';
 
 declare module '@orsel/framework/routes' {
@@ -13,8 +13,6 @@ declare module '@orsel/framework/routes' {
     unlockRecordPage: {
       lockSn: string;
       lockInfo: CardDeviceInfoModel;
-      /** Runs when the screen closes. */
-      reloadData?: () => void;
     };
   }
 }
@@ -26,7 +24,6 @@ export class UnlockRecordPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'unlockRecordPage'>) {
     super(props, new UnlockRecordPageStore(props.params.lockInfo));
-    this.whenClosed(props.params.reloadData);
   }
 
   override render() {

@@ -1,18 +1,15 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { lastKnown } from '@orsel/framework/lock/lastKnown';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
-import type { TolvinRecord } from '@orsel/generallock/lockCloud';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { isOfTolvin, type TolvinRecord } from '@orsel/generallock/lockCloud';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 
 export class UnlockRecordPageStore extends BasePageStore {
   readonly name = 'UnlockRecordPageStore';
   readonly records = new PagedList<TolvinRecord>(this, {
     ask: (...page) =>
-      LocalManagerController.getInstance().getUnlockRecord(
-        this.lockInfo,
-        ...page,
-        this.lockInfo.useKeyType,
-      ),
+      tolvinLocks().getUnlockRecord(this.lockInfo, ...page, this.lockInfo.useKeyType),
     keyOf: ({ md5Value }) => md5Value,
   });
 
@@ -21,6 +18,6 @@ export class UnlockRecordPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.records.refresh();
+    this.records.beginWith(lastKnown(this.lockInfo).records?.filter(isOfTolvin));
   }
 }

@@ -81,6 +81,6 @@ test('the log of a D1 lock tells who came, and what went wrong', async () => {
   await shows('用户');
   await shows('用户3');
   expect(await screen.findAllByRole('heading')).toHaveLength(1);
-  await press('报警记录');
+  await press(/^报警记录/);
   await shows('智能锁已冻结');
 });

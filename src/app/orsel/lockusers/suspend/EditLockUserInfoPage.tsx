@@ -8,24 +8,19 @@ import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { operationState } from '@orsel/framework/lock/operationState';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import { operationState } from '../operationState';
 import { userStatus } from '../userStatus';
 import { EditLockUserInfoPageStore } from './EditLockUserInfoPageStore';
 import { actionTitles } from './userTexts';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    editLockUserInfo: {
-      userInfo: LockUserRow;
-      lockInfo: CardDeviceInfoModel;
-      /** Runs when the screen closes. */
-      reloadData?: () => void;
-    };
+    editLockUserInfo: { userInfo: LockUserRow; lockInfo: CardDeviceInfoModel };
   }
 }
 
@@ -37,7 +32,6 @@ export class EditLockUserInfoPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'editLockUserInfo'>) {
     super(props, new EditLockUserInfoPageStore(props.params));
-    this.whenClosed(props.params.reloadData);
   }
 
   override render() {

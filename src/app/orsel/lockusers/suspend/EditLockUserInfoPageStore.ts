@@ -2,13 +2,13 @@ import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import { identity } from '@orsel/foundation/constants/identity';
 import { given } from '@orsel/foundation/results/given';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { LockReading } from '@orsel/framework/lock/LockReading';
+import { isChanging, renamed, waitingName } from '@orsel/framework/lock/lockUserView';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
 import { strings } from '@orsel/i18n/strings';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound } from 'mobx';
-import { LockReading } from '../LockReading';
-import { isChanging, renamed, waitingName } from '../lockUserView';
 import { Suspension } from './Suspension';
 import { userTexts } from './userTexts';
 
@@ -22,7 +22,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
   constructor(private readonly params: Params) {
     super();
     const { userInfo, lockInfo: card } = params;
-    const locks = LocalManagerController.getInstance();
+    const locks = tolvinLocks();
     this.reading = new LockReading<LockUserRow>(this, {
       card,
       ask: () =>

@@ -6,11 +6,8 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
 import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
+import type { LockReading } from '@orsel/framework/lock/LockReading';
 import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
-import type { Suspensions } from '@orsel/generallock/suspensionsOf';
-import { strings } from '@orsel/i18n/strings';
-import { actionBound } from 'mobx';
-import type { LockReading } from '../LockReading';
 import {
   isOnItsWay,
   type Operated,
@@ -18,7 +15,10 @@ import {
   operationState,
   ordered,
   takenBack,
-} from '../operationState';
+} from '@orsel/framework/lock/operationState';
+import type { Suspensions } from '@orsel/generallock/suspensionsOf';
+import { strings } from '@orsel/i18n/strings';
+import { actionBound } from 'mobx';
 
 /** A user or a key, with the account that has ordered the change under way. */
 type Suspendable = Operated & Pick<LockUserRow, 'operatorId'>;

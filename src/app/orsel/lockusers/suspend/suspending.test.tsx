@@ -4,7 +4,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { reported } from '@orsel/testing/reported';
@@ -26,7 +26,7 @@ async function atHome(model: string) {
   const lockInfo = await cardFor(user, home.deviceId);
   const mei = home.people.userWithId(2);
   const open = async () => {
-    const users = await reported(LocalManagerController.getInstance().getUserList(lockInfo));
+    const users = await reported(tolvinLocks().getUserList(lockInfo));
     const [userInfo] = users.filter(({ id }) => id === mei.id);
     if (!userInfo) {
       throw new Error('The lock has lost a user');
@@ -60,7 +60,7 @@ test('a pause is on its way until the lock has made it, whatever other locks tel
   await orderPause(press, '135790');
   await shows(pausing);
 
-  const asked = jest.spyOn(LocalManagerController.getInstance(), 'getUserList');
+  const asked = jest.spyOn(tolvinLocks(), 'getUserList');
   fetchOrders(home.lock);
   hearFrom('another');
   expect(asked).not.toHaveBeenCalled();

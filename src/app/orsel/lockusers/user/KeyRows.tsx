@@ -3,10 +3,10 @@ import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
 import type { LockUserKey } from '@orsel/cloud/api/answers/locks';
 import { records } from '@orsel/foundation/constants/records';
+import { type OperationState, operationState } from '@orsel/framework/lock/operationState';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { type KeyLook, lookOfCard, lookOfPhone, nameOfKey } from '../key/keyLook';
-import { type OperationState, operationState } from '../operationState';
 import type { UserDetailPageStore } from './UserDetailPageStore';
 
 const { BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY } = records.UNLOCK_KEY_TYPE;

@@ -4,11 +4,12 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
-import type { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import type { LockReading } from '@orsel/framework/lock/LockReading';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
-import type { LockReading } from '../LockReading';
+import { isReachable } from '../isReachable';
 import { tellWaiting } from '../tellWaiting';
 import type { UserOfLock } from './readUser';
 import { passwordTask, phoneTask } from './userTasks';
@@ -21,7 +22,7 @@ const {
 } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
 /** The store that it belongs to. */
-type UserStore = LockPageStore & {
+type UserStore = BasePageStore & {
   readonly card: CardDeviceInfoModel;
   readonly user: LockUserRow;
   readonly reading: LockReading<UserOfLock>;
@@ -63,14 +64,17 @@ export class RemoteAccess {
       this.tellTask(this.phoneTask);
     } else if (this.passwordTask) {
       this.tellBusy();
-    } else if (hasPhone || !card.shareUserNeedDeviceKeepAlive || (await this.isReachable())) {
+    } else if (
+      hasPhone ||
+      !card.shareUserNeedDeviceKeepAlive ||
+      (await isReachable(this.store, card))
+    ) {
       const newUsers = this.tasks.filter(({ optType }) => optType === ADD_USER);
       pageView.navigate('generalLockUserPhoneNumberPage', {
         enable: hasPhone,
         lockInfo: card,
         userInfo: user,
         userList: [...(reading.value?.users ?? []), ...newUsers],
-        reloadData: reading.renew,
       });
     }
   }
@@ -101,8 +105,8 @@ export class RemoteAccess {
   }
 
   private async openPassword(operation: number) {
-    const { user, card, pageView, reading } = this.store;
-    if (card.updateUserPasswordNeedDeviceKeepAlive && !(await this.isReachable())) {
+    const { user, card, pageView } = this.store;
+    if (card.updateUserPasswordNeedDeviceKeepAlive && !(await isReachable(this.store, card))) {
       return;
     }
     if (operation === DELETE && user.role === ADMINISTRATOR && !card.canDeleteAdminPassword) {
@@ -113,14 +117,7 @@ export class RemoteAccess {
       operation,
       lockInfo: card,
       userInfo: user,
-      reloadData: reading.renew,
     });
-  }
-
-  private async isReachable(): Promise<boolean> {
-    const { store } = this;
-    const isReachable = await store.whileLoading(store.getDeviceKeepAlive(store.card));
-    return isReachable && !store.isLeft;
   }
 
   private tellTask(task: PendingUserSetting) {

@@ -4,12 +4,14 @@ import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
 import { digest } from '@simulator/devices/general/People';
 import { changePassword } from '@simulator/devices/general/tasks';
 import { simulatedWorld } from '@simulator/testing';
@@ -43,13 +45,12 @@ async function open(userId: number) {
   const authority = { by: home.people.phoneOf(account), proof: digest('246810') };
   home.file(changePassword(home, mop.RemoteChangePassword, authority, digest('975310')));
   const lockInfo = await cardFor(user, home.deviceId);
-  const users = await reported(GeneralLocalManagerController.getInstance().getUserList(lockInfo));
+  const users = await reported(generalLocks().getUserList(lockInfo));
   const userInfo = users.find(({ id }) => id === userId);
   if (!userInfo) {
     throw new Error('The lock has no such user');
   }
-  const reloadData = () => undefined;
-  return { home, ...openScreen(UserDetailPage, { userInfo, lockInfo, reloadData }) };
+  return { home, ...openScreen(UserDetailPage, { userInfo, lockInfo }) };
 }
 
 const renew = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
@@ -81,8 +82,22 @@ test('until the lock has changed a password there is no other change, and then o
   await waitFor(() => expect(steps.at(-1)?.[1]).toBe('generalLockUserPasswordPage'));
 });
 
+test('whoever has lost the lock meanwhile is led home', async () => {
+  const { home, shows, leads } = await open(1);
+  await shows(strings('lockUserDetailPage.modifyUserWaitingTitle'));
+  simulated.world.account('13800000001').loses(home.lock.serial);
+  renew();
+  await shows(strings('customThemeInfoPage.themeDeviceNotExistTitle'));
+  await leads('reset', ['mainPage']);
+});
+
 test('nobody changes the password of somebody else, and who is gone has no screen', async () => {
+  const cloud = faults(simulated.world);
+  cloud.set('GET_USER_VOICE_MSG_INFO', { status: 500, times: 1 });
   const { home, press, shows, leads } = await open(2);
+  await until(() => !cloud.present('GET_USER_VOICE_MSG_INFO'));
+  renew();
+  await shows(strings('lockUserDetailPage.voiceMsgStatusNotTitle'));
   await press(password);
   await shows(strings('lockUserDetailPage.modifyUserWaitingContent1'));
   home.lock.users = home.lock.users.filter(({ id }) => id !== 2);

@@ -4,14 +4,14 @@ import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
-import { LockComponent } from '@orsel/framework/lock/LockComponent';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { isDefaultUser } from '@orsel/framework/lock/lockUserView';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
-import { isDefaultUser } from '../lockUserView';
 import { AccessRows } from './AccessRows';
 import { BodyRows } from './BodyRows';
 import { KeyRows } from './KeyRows';
@@ -23,39 +23,28 @@ declare module '@orsel/framework/routes' {
     userDetailPage: {
       userInfo: LockUserRow;
       lockInfo: CardDeviceInfoModel;
-      /** Runs when the screen closes. */
-      reloadData: () => void;
-      /** The screen's own, for its header. */
-      edit?: () => void;
     };
   }
 }
 
 /** A user of a Tolvin or General lock, and what they open it with. */
 @observer
-export class UserDetailPage extends LockComponent<
+export class UserDetailPage extends BaseComponent<
   UserDetailPageStore,
   ScreenProps<'userDetailPage'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions(params: ParamsOf<'userDetailPage'>): StackNavigationOptions {
-    const { userInfo, edit } = params;
-    // The signed-in user has screens of their own, and the lock's own user stays as it is.
-    const isEditable = !userInfo.currentUser && !isDefaultUser(userInfo);
-    const button = () => (
-      <HeaderButton title={strings('lockUserDetailPage.editTitle')} onPress={edit} />
-    );
-    return { headerRight: isEditable ? button : undefined };
-  }
-
   constructor(props: ScreenProps<'userDetailPage'>) {
     super(props, new UserDetailPageStore(props.params));
-    this.whenClosed(props.params.reloadData);
   }
 
-  override componentDidMount(): void {
-    super.componentDidMount();
-    this.props.navigation.setParams({ edit: this.store.edit });
+  protected override header(): StackNavigationOptions {
+    const { user, edit } = this.store;
+    // The signed-in user has screens of their own, and the lock's own user stays as it is.
+    const isEditable = !user.currentUser && !isDefaultUser(user);
+    const title = strings('lockUserDetailPage.editTitle');
+    return {
+      headerRight: isEditable ? () => <HeaderButton title={title} onPress={edit} /> : undefined,
+    };
   }
 
   override render() {

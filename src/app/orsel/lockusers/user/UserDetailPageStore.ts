@@ -1,28 +1,29 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import type { LockUserKey, LockUserRow } from '@orsel/cloud/api/answers/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { webPages } from '@orsel/foundation/constants/webPages';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { Loaded } from '@orsel/framework/Loaded';
-import { LockPageStore } from '@orsel/framework/lock/LockPageStore';
+import { LockReading } from '@orsel/framework/lock/LockReading';
+import { isChanging } from '@orsel/framework/lock/lockUserView';
+import { isOnItsWay } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable, runInAction, when } from 'mobx';
 import type { KeyLook } from '../key/keyLook';
-import { LockReading } from '../LockReading';
-import { isChanging } from '../lockUserView';
-import { isOnItsWay } from '../operationState';
 import { RemoteAccess } from './RemoteAccess';
 import { readUser, type UserOfLock } from './readUser';
 import { passwordTask, phoneTask } from './userTasks';
 
-export class UserDetailPageStore extends LockPageStore {
+export class UserDetailPageStore extends BasePageStore {
   readonly name = 'UserDetailPageStore';
   readonly card: CardDeviceInfoModel;
   readonly reading: LockReading<UserOfLock>;
   readonly voiceMessage = new Loaded(this, () =>
-    GeneralLocalManagerController.getInstance().getUserVoiceMessage(this.card, this.user),
+    generalLocks().getUserVoiceMessage(this.card, this.user),
   );
   readonly access = new RemoteAccess(this);
   /** By which Tolvin locks know this phone. */
@@ -34,27 +35,28 @@ export class UserDetailPageStore extends LockPageStore {
     this.card = card;
     this.reading = new LockReading<UserOfLock>(this, {
       card,
-      ask: () => readUser(card, this.user),
+      ask: () => {
+        if (this.hasVoiceMessage) {
+          this.voiceMessage.load();
+        }
+        return readUser(card, this.user);
+      },
       isAwaited,
     });
   }
 
   override componentDidMount(): void {
     this.reading.load();
-    if (this.isGeneral) {
-      this.reLoad();
-    } else {
+    if (!this.isGeneral) {
       this.findOwnPhone();
     }
     const isGone = () => this.reading.value !== undefined && !this.reading.value.user;
     this.untilUnmount(when(isGone, () => this.tellGone()));
   }
 
-  /** The web page of voice messages has closed. */
-  override reLoad(): void {
-    if (this.hasVoiceMessage) {
-      this.voiceMessage.load();
-    }
+  /** The web page of voice messages tells nobody what it has changed. */
+  override onReturn(): void {
+    this.reading.renew();
   }
 
   get user(): LockUserRow {
@@ -76,19 +78,13 @@ export class UserDetailPageStore extends LockPageStore {
   }
 
   @actionBound openKey(data: LockUserKey, look: KeyLook): void {
-    const { user: userInfo, card: lockInfo, reading } = this;
-    this.pageView.navigate('keyDetail', {
-      ...look,
-      data,
-      userInfo,
-      lockInfo,
-      reloadData: reading.renew,
-    });
+    const { user: userInfo, card: lockInfo } = this;
+    this.pageView.navigate('keyDetail', { ...look, data, userInfo, lockInfo });
   }
 
   @actionBound edit(): void {
-    const { user: userInfo, card: lockInfo, reading } = this;
-    this.pageView.navigate('editLockUserInfo', { userInfo, lockInfo, reloadData: reading.renew });
+    const { user: userInfo, card: lockInfo } = this;
+    this.pageView.navigate('editLockUserInfo', { userInfo, lockInfo });
   }
 
   @actionBound openTheme(): void {
@@ -103,24 +99,20 @@ export class UserDetailPageStore extends LockPageStore {
   @actionBound openVoiceMessage(): void {
     const { user: userInfo, card: lockInfo, pageView } = this;
     const type = webPages.WEB_VIEW_TYPE.USER_VOICE_MSG;
-    const { reLoad: reloadData } = pageView;
-    pageView.navigate('generalWebviewPage', { lockInfo, userInfo, type, reloadData });
+    pageView.navigate('generalWebviewPage', { lockInfo, userInfo, type });
   }
 
   private async findOwnPhone() {
-    const { data } = await AppWideController.getInstance().getCerId(this.card.useKeyType);
+    const { data } = await appWide().getCerId(this.card.useKeyType);
     runInAction(() => {
       this.certId = data ?? '';
     });
   }
 
   private tellGone() {
-    this.pageView.showWarnPopup({
+    tellAndLeave(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('lockUserDetailPage.userWasDeletedTitle'),
-      cancelable: false,
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => this.pageView.goBack(),
     });
   }
 }

@@ -2,10 +2,10 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { type LockUserView, lockUserView } from '@orsel/framework/lock/lockUserView';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
-import { type LockUserView, lockUserView } from '../lockUserView';
 
 const labels: Readonly<Record<LockUserView['state'], StringKey | undefined>> = {
   active: undefined,

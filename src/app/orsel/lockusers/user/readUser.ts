@@ -3,7 +3,7 @@ import type { LockUserDetail, LockUserRow } from '@orsel/cloud/api/answers/locks
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { cloudOf } from '@orsel/generallock/lockCloud';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 
 export interface UserOfLock {
@@ -20,7 +20,7 @@ export async function readUser(
   card: CardDeviceInfoModel,
   known: LockUserRow,
 ): Operation<UserOfLock> {
-  const locks = LocalManagerController.getInstance();
+  const locks = tolvinLocks();
   const firstDetail = locks.getUserDetail(card, known);
   const [users, tasks] = await Promise.all([
     locks.getUserList(card, card.useKeyType),

@@ -1,6 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { Config } from '@orsel/foundation/session/Config';
-import type { ParamsOf } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
@@ -20,24 +20,19 @@ const simulated = simulatedWorld();
 async function open(options: LockOptions) {
   const { lock, deviceProfile } = await manageLock(simulated.world, options);
   Config.getInstance().setCurrentRouteName('cardManageHomePage');
-  const home = openScreen(CardManageHomePage, { deviceProfile });
-  const header = () =>
-    Object.assign(
-      {},
-      ...home.steps.filter(([step]) => step === 'setParams').map(([, own]) => own),
-    ) as ParamsOf<'cardManageHomePage'>;
-  return { lock, header, ...home };
+  return { lock, ...openScreen(CardManageHomePage, { deviceProfile }) };
 }
 
 test('the home screen tells how the lock is, and leads away from it', async () => {
-  const { lock, header, shows, press, leads } = await open({ model: 'Z6R' });
+  const { lock, shows, press, leads } = await open({ model: 'Z6R' });
   await shows('已连接');
   await shows('3人');
   await until(() => screen.queryAllByText(/指纹开锁/).length === 2);
   await shows('82%');
-  expect(header()).toMatchObject({ name: expect.any(String), hasNews: false });
+  await press('设置');
+  await leads('navigate', 'lockSetting');
 
-  header().leave?.();
+  await press(strings('common.backTxt'));
   await press('立即退出');
   await leads('reset', ['mainPage']);
   await until(() => !lock.verified);
@@ -54,13 +49,14 @@ test('a lock without a network or a log says so', async () => {
 });
 
 test('the network is told also when it is asked for again before the lock has told the rest', async () => {
-  const { deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
   const store = new CardManageHomePageStore(deviceProfile);
   const { close } = openStore(store);
-  await when(() => store.overview.network === NetworkState.CONNECTED);
-  store.refresh();
   expect(store.overview.network).toBe(NetworkState.JOINING);
   await when(() => store.overview.network === NetworkState.CONNECTED);
+  lock.network = undefined;
+  store.refresh();
+  await when(() => store.overview.network === NetworkState.NOT_FOUND);
   close();
 });
 

@@ -3,19 +3,19 @@ import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { routeTable } from '@orsel/foundation/constants/routeTable';
+import { BackArrow } from '@orsel/framework/chrome/BackArrow';
+import { DetailsButton } from '@orsel/framework/chrome/DetailsButton';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import type { StackNavigationOptions } from '@react-navigation/stack';
-import { autorun } from 'mobx';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { askToExit } from '../askToExit';
 import { CardManageHomePageStore } from './CardManageHomePageStore';
 import { HomeTile } from './HomeTile';
 import { LogCard } from './LogCard';
-import { manageHomeHeader } from './manageHomeHeader';
-import { NetworkState, networkLook } from './NetworkState';
+import { networkLook } from './NetworkState';
 import { StatusCard } from './StatusCard';
 
 const uses = `门锁管理密码用于：
@@ -31,29 +31,30 @@ export class CardManageHomePage extends ManagedLockComponent<
   CardManageHomePageStore,
   ScreenProps<'cardManageHomePage'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions(params: ParamsOf<'cardManageHomePage'>): StackNavigationOptions {
-    return manageHomeHeader(params);
-  }
-
   constructor(props: ScreenProps<'cardManageHomePage'>) {
     super(props, new CardManageHomePageStore(props.params.deviceProfile));
   }
 
+  /** The lock's name between the way out and the way to its settings. */
+  protected override header() {
+    const { store } = this;
+    const hasNews = tolvinLocks().isNewVersionF8Lock();
+    return {
+      title: store.lock?.name || `${CONSTANT.APP_DEVELOPER.BRAND_NAME}锁`,
+      headerLeft: () => <BackArrow onPress={() => askToExit(store)} />,
+      headerRight: () => (
+        <DetailsButton
+          label={routeTable.lockSetting.title}
+          hasNews={hasNews}
+          onPress={() => this.navigate('lockSetting')}
+        />
+      ),
+    };
+  }
+
   override componentDidMount(): void {
     const { store } = this;
-    const { navigation } = this.props;
     this.takeBackKey(() => askToExit(store));
-    store.untilUnmount(
-      autorun(() =>
-        navigation.setParams({
-          name: store.lock?.name || `${CONSTANT.APP_DEVELOPER.BRAND_NAME}锁`,
-          hasNews: LocalManagerController.getInstance().isNewVersionF8Lock(),
-          openSettings: () => this.navigate('lockSetting'),
-          leave: () => askToExit(store),
-        }),
-      ),
-    );
     if (store.lock?.initSet === false) {
       this.askForPassword();
     }
@@ -71,14 +72,8 @@ export class CardManageHomePage extends ManagedLockComponent<
     });
   }
 
-  protected readonly openNetwork = () =>
-    this.navigate('WiFiList', {
-      reloadData: (isConnected) =>
-        this.store.overview.load(isConnected ? NetworkState.CONNECTED : NetworkState.JOINING),
-    });
-
-  protected readonly openUsers = () =>
-    this.navigate('f8LockUserList', { reloadData: this.store.refresh });
+  protected readonly openNetwork = () => this.navigate('WiFiList');
+  protected readonly openUsers = () => this.navigate('f8LockUserList');
 
   override render() {
     const { store } = this;

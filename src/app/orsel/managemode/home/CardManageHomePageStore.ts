@@ -1,20 +1,19 @@
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import { deviceProfile as words } from '@orsel/foundation/constants/deviceProfile';
 import type { LockReactions } from '@orsel/framework/manage/ManagedLockStore';
 import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { strings } from '@orsel/i18n/strings';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import { observable, runInAction } from 'mobx';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
+import { actionBound, observable, runInAction } from 'mobx';
 import { LockClock } from '../LockClock';
 import { WatchfulStore } from '../WatchfulStore';
 import { LockOverview } from './LockOverview';
 
 const { Tolvin_F8SERIES, Tolvin_F8C } = words.DEVICE_PROFILE.DeviceModel;
 const modelsWithoutLog: readonly (string | undefined)[] = [Tolvin_F8SERIES, Tolvin_F8C];
-
-const manager = () => BleMessageController.getInstance();
-const locks = () => LocalManagerController.getInstance();
 
 /** Looks after the whole stay in management mode: the home screen stays open below all others. */
 export class CardManageHomePageStore extends WatchfulStore {
@@ -37,7 +36,7 @@ export class CardManageHomePageStore extends WatchfulStore {
   }
 
   get supportWearKey(): boolean {
-    return locks().getDeviceSupportWearKey(manager().featuresProfile);
+    return tolvinLocks().getDeviceSupportWearKey(managedLock().featuresProfile);
   }
 
   override componentDidMount(): void {
@@ -48,15 +47,25 @@ export class CardManageHomePageStore extends WatchfulStore {
     this.exitManage();
   }
 
-  readonly refresh = (): Promise<void> => this.overview.load();
+  override onReturn(): void {
+    this.overview.load();
+  }
+
+  @actionBound async refresh(): Promise<void> {
+    await this.overview.load();
+    if (this.overview.hasFailed) {
+      this.pageView.showHUDMessage(strings('errorMessage.optError'));
+    }
+  }
 
   /** Without them nobody knows what the lock can do. */
   private async loadProfiles() {
     const { DeviceModel, UIProfile, FeaturesProfile } = this.deviceProfile ?? {};
     const { data: profiles } =
       this.deviceProfile && DeviceModel && UIProfile && FeaturesProfile
-        ? await CardController.getInstance().getFeaturesAndUIProfileByDeviceProfile(
+        ? await cards().getFeaturesAndUIProfileByDeviceProfile(
             this.deviceProfile,
+            managedLock().lockSn,
           )
         : {};
     if (this.hasEnded) {
@@ -67,8 +76,8 @@ export class CardManageHomePageStore extends WatchfulStore {
       return;
     }
     runInAction(() => {
-      manager().UIProfile = profiles.uiProfile;
-      manager().featuresProfile = profiles.featuresProfile;
+      managedLock().UIProfile = profiles.uiProfile;
+      managedLock().featuresProfile = profiles.featuresProfile;
       const picture = profiles.uiProfile.DeviceDetail?.[0]?.Icon;
       this.lockLogo = typeof picture === 'string' ? picture : '';
     });
@@ -76,24 +85,26 @@ export class CardManageHomePageStore extends WatchfulStore {
   }
 
   private giveUp() {
-    this.pageView.showWarnPopup({
+    this.tellEverywhere({
       warnIcon: timeOutIcon,
       content: '获取资源文件失败，请稍后再试',
-      cancelable: false,
-      confirmBtnTxt: '确定',
+      confirmBtnTxt: inChinese.confirm,
       confirmBtnOnPress: () => this.exitManage(),
     });
   }
 
   /** 0 an update, 1 an upgrade, others none. The F8 family says so on a screen of its own. */
   private tellNewFirmware(found: number) {
-    if (locks().isNormalF8Lock()) {
+    if (tolvinLocks().isNormalF8Lock()) {
       return;
     }
     if (found === 0 || found === 1) {
       this.superOnShowLockUpdateResultPop(found);
     } else {
-      this.pageView.showWarnPopup({ content: '当前门锁已是最新版本', confirmBtnTxt: '确定' });
+      this.tellEverywhere({
+        content: '当前门锁已是最新版本',
+        confirmBtnTxt: inChinese.confirm,
+      });
     }
   }
 }

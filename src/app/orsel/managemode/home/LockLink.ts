@@ -1,4 +1,4 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { Config } from '@orsel/foundation/session/Config';
@@ -55,7 +55,7 @@ export class LockLink {
     if (!this.isWatching()) {
       return;
     }
-    const { data: isConnected } = await AppWideController.getInstance().checkLockConnected();
+    const { data: isConnected } = await appWide().checkLockConnected();
     if (isConnected !== false || !this.isWatching()) {
       return;
     }
@@ -82,7 +82,7 @@ export class LockLink {
     if (status === CONNECT_SUCCESS) {
       this.tries = 0;
       // A toast would lie over the words of a pop-up.
-      if (!isChangingNetwork() && overlayStack.overlays.length === 0) {
+      if (!isChangingNetwork() && !overlayStack.isCovering) {
         this.store.pageView.showHUDMessage('连接已恢复');
       }
     } else if (status === CONNECT_FAILURE && this.isWatching()) {

@@ -1,21 +1,24 @@
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { given } from '@orsel/foundation/results/given';
 import type { Operation } from '@orsel/foundation/results/Outcome';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { shownLogs } from '@orsel/framework/manage/lockLogs';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
-import type { LockMessage } from '@orsel/lockchannel/LockMessage';
-import { NetController } from '@orsel/lockchannel/NetController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
-import { UserController } from '@orsel/lockchannel/UserController';
-import { actionBound, observable, observableRef, runInAction, when } from 'mobx';
+import { managedUsers } from '@orsel/lockchannel/UserController';
+import { actionBound, observable, observableRef, runInAction } from 'mobx';
+import { readUsers } from '../users/lockRecords';
 import { NetworkState } from './NetworkState';
 
 const SHOWN_LOGS = 2;
 
 /** What the home screen tells of the lock: asked for as a whole, one question after the other. */
 export class LockOverview {
-  @observable private accessor toldNetwork: number = NetworkState.JOINING;
   /** Nothing before the lock has told them. */
   @observableRef accessor lastLogs: readonly ShownLogRecord[] | undefined;
   @observable accessor hasFailed = false;
@@ -25,21 +28,19 @@ export class LockOverview {
   constructor(private readonly store: ManagedLockStore) {}
 
   get network(): number {
-    const { lock } = this.store;
+    const { lockInfo: lock, networkState = NetworkState.JOINING } = managedLock();
     if (!lock?.wifiEnable) {
       return NetworkState.OFF;
     }
-    const isUnknown = this.toldNetwork === NetworkState.JOINING;
-    return isUnknown && !lock.hotspot.hotSpotName ? NetworkState.NONE : this.toldNetwork;
+    const isUnknown = networkState === NetworkState.JOINING;
+    return isUnknown && !lock.hotspot.hotSpotName ? NetworkState.NONE : networkState;
   }
 
   get userCount(): number {
-    return BleMessageController.getInstance().lockUsers?.length ?? 0;
+    return managedLock().lockUsers?.length ?? 0;
   }
 
-  /** `network`: what is known of it so far. */
-  @actionBound load(network: number = NetworkState.JOINING): Promise<void> {
-    this.toldNetwork = network;
+  @actionBound load(): Promise<void> {
     this.isWanted = true;
     return this.askAll();
   }
@@ -52,86 +53,75 @@ export class LockOverview {
   private readonly askAll = oneAtATime(async () => {
     while (this.isWanted) {
       this.isWanted = false;
-      await this.follow(
-        async () => (await this.askNetwork()) && (await this.askUsers()) && (await this.askLogs()),
-      );
+      await this.follow([() => this.askNetwork(), readUsers, () => this.askLogs()]);
     }
   });
 
-  /** `work` tells whether the lock has answered everything. */
-  private async follow(work: () => Promise<boolean>): Promise<void> {
+  /** Until one fails, or the user has gone on: when they come back, all is asked anew. */
+  private async follow(questions: readonly (() => Operation<unknown>)[]): Promise<void> {
     runInAction(() => {
       this.hasFailed = false;
     });
-    const isComplete = await work();
-    runInAction(() => {
-      this.hasFailed = !isComplete;
-    });
-  }
-
-  private async askNetwork(): Promise<boolean> {
-    if (!this.store.lock?.wifiEnable) {
-      return true;
+    for (const ask of questions) {
+      if (this.store.isLeft) {
+        return;
+      }
+      if ((await ask()).failure) {
+        runInAction(() => {
+          this.hasFailed = true;
+        });
+        return;
+      }
     }
-    const net = NetController.getInstance();
-    const answer = await this.ask(() => net.sendNetworkTime(), ble.BLE_P_CMD_SNTP_RET);
-    if (!answer) {
-      return false;
-    }
-    runInAction(() => {
-      this.toldNetwork = answer.retCode;
-    });
-    return true;
   }
 
-  /** `BleMessageController` keeps them. */
-  private async askUsers(): Promise<boolean> {
-    const users = UserController.getInstance();
-    return !!(await this.ask(() => users.sendUserListFromLock(), ble.BLE_P_CMD_USER_LIST_RET));
+  /** `BleMessageController` keeps how it stands. */
+  private askNetwork(): Operation<unknown> {
+    return managedLock().lockInfo?.wifiEnable
+      ? managedLock().questions.ask(
+          () => managedNetwork().sendNetworkTime(),
+          ble.BLE_P_CMD_SNTP_RET,
+        )
+      : Promise.resolve({ data: undefined });
   }
 
-  private async askLogs(): Promise<boolean> {
-    const users = UserController.getInstance();
-    const counted = await this.ask(
-      () => users.sendUnlockLogCountFromLock(),
+  private async askLogs(): Operation<unknown> {
+    const { questions } = managedLock();
+    const counted = await questions.ask(
+      () => managedUsers().sendUnlockLogCountFromLock(),
       ble.BLE_CMD_LOG_GET_EVENT_COUNT_RET,
     );
-    if (!counted) {
-      return false;
+    if (counted.failure) {
+      return counted;
     }
-    if (counted.retCode !== 0) {
+    const { retCode, count } = counted.data;
+    if (retCode !== 0) {
       this.offerRetry();
-      return false;
+      return { failure: new BaseException() };
     }
-    if (counted.count === 0) {
+    if (count === 0) {
       this.forgetLogs();
-      return true;
+      return counted;
     }
-    const read = await this.ask(
-      () => users.sendUnlockLogFromLock(0, Math.min(counted.count, SHOWN_LOGS)),
+    const reading = questions.ask(
+      () => managedUsers().sendUnlockLogFromLock(0, Math.min(count, SHOWN_LOGS)),
       ble.BLE_CMD_LOG_READ_EVENTS_RET,
     );
-    runInAction(() => {
-      this.lastLogs = read ? shownLogs(read.logs.slice(0, SHOWN_LOGS)) : this.lastLogs;
-    });
-    return read !== undefined;
+    return given(reading, ({ logs }) =>
+      runInAction(() => {
+        this.lastLogs = shownLogs(logs.slice(0, SHOWN_LOGS));
+      }),
+    );
   }
 
-  private offerRetry() {
-    this.store.pageView.showWarnPopup({
+  private async offerRetry(): Promise<void> {
+    const isWanted = await askWhether(this.store.pageView, {
       content: '获取开锁记录条数失败，是否重试？',
-      canBtnTxt: '取消',
+      canBtnTxt: inChinese.cancel,
       confirmBtnTxt: '重试',
-      confirmBtnOnPress: () => this.follow(() => this.askLogs()),
     });
-  }
-
-  /**
-   * Waits until no other screen is in front: those ask the same, and the lock's answers don't say who has
-   * asked. The screen shows by itself that something is on its way.
-   */
-  private async ask<Of extends LockMessage['cmd']>(send: () => Operation<unknown>, code: Of) {
-    await when(() => this.store.isInFront);
-    return this.store.ask(send, code, undefined, { isShown: true });
+    if (isWanted) {
+      await this.follow([() => this.askLogs()]);
+    }
   }
 }

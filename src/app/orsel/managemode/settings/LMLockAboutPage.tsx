@@ -7,31 +7,26 @@ import { Touchable } from '@components/Touchable';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
-import type { StackNavigationOptions } from '@react-navigation/stack';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { observer } from 'mobx-react';
 import { LMLockAboutPageStore } from './LMLockAboutPageStore';
-
-declare module '@orsel/framework/routes' {
-  interface RouteParams {
-    /** The screen's own, for its header. */
-    lockAbout: { onTapIcon?: () => void; hasLookedForFirmware?: boolean };
-  }
-}
 
 @observer
 export class LMLockAboutPage extends ManagedLockComponent<
   LMLockAboutPageStore,
   ScreenProps<'lockAbout'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions(params: ParamsOf<'lockAbout'>): StackNavigationOptions {
-    const { onTapIcon, hasLookedForFirmware } = params;
+  constructor(props: ScreenProps<'lockAbout'>) {
+    super(props, new LMLockAboutPageStore());
+  }
+
+  protected override header() {
+    const { hasLookedForFirmware, tapIcon } = this.store;
     return {
       headerRight: () => (
-        <Touchable onPress={() => onTapIcon?.()}>
+        <Touchable label="版本" onPress={tapIcon}>
           <Icon
             name="cloudOutline"
             // Only who knows of it finds it.
@@ -42,27 +37,11 @@ export class LMLockAboutPage extends ManagedLockComponent<
     };
   }
 
-  constructor(props: ScreenProps<'lockAbout'>) {
-    super(props, new LMLockAboutPageStore());
-  }
-
-  override componentDidMount(): void {
-    super.componentDidMount();
-    const { navigation } = this.props;
-    navigation.setParams({
-      onTapIcon: () => {
-        if (this.store.tapIcon()) {
-          navigation.setParams({ hasLookedForFirmware: true });
-        }
-      },
-    });
-  }
-
   override render() {
     const { store } = this;
     const { lock } = store;
-    const model = BleMessageController.getInstance().deviceProfile?.DeviceModel;
-    const hasNews = LocalManagerController.getInstance().isNewVersionF8Lock();
+    const model = managedLock().deviceProfile?.DeviceModel;
+    const hasNews = tolvinLocks().isNewVersionF8Lock();
     return (
       <Page
         foot={

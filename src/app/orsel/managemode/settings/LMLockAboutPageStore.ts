@@ -1,13 +1,13 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { strings } from '@orsel/i18n/strings';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { SetController } from '@orsel/lockchannel/SetController';
-import { UserController } from '@orsel/lockchannel/UserController';
-import { forgetLock } from '../forgetLock';
+import { managedSettings } from '@orsel/lockchannel/SetController';
+import { actionBound, observable } from 'mobx';
+import { tell } from '../tell';
 import { askBefore } from '../users/askBefore';
+import { readUsers, thenRead } from '../users/lockRecords';
 import { startFirmwareWork } from './firmware/startFirmwareWork';
-
-const set = () => SetController.getInstance();
 
 const TAPS = 5;
 /** Milliseconds between two taps that belong together. */
@@ -15,23 +15,23 @@ const QUICK = 1500;
 
 export class LMLockAboutPageStore extends ManagedLockStore {
   readonly name = 'LMLockAboutPageStore';
+  @observable accessor hasLookedForFirmware = false;
   private taps = 0;
   private lastTap = 0;
 
-  /** Fitters know of it: several quick taps have the lock look for firmware. True for the last of them. */
-  tapIcon(): boolean {
+  /** Fitters know of it: several quick taps have the lock look for firmware. */
+  @actionBound tapIcon(): void {
     const now = Date.now();
     this.taps = now - this.lastTap < QUICK ? this.taps + 1 : 1;
     this.lastTap = now;
-    if (this.taps !== TAPS) {
-      return false;
+    if (this.taps === TAPS) {
+      this.hasLookedForFirmware = true;
+      // The home screen of the management mode tells what the lock has found.
+      this.request(managedSettings().sendUpdateCheck());
     }
-    // The home screen of the management mode tells what the lock has found.
-    this.request(set().sendUpdateCheck());
-    return true;
   }
 
-  readonly clearUsers = async (): Promise<void> => {
+  @actionBound async clearUsers(): Promise<void> {
     const isMeant = await askBefore(
       this,
       '清除用户数据',
@@ -41,18 +41,20 @@ export class LMLockAboutPageStore extends ManagedLockStore {
     if (!isMeant) {
       return;
     }
-    const code = await this.ask(() => set().sendClearAuthData(), ble.BLE_P_CLEAR_AUTH_DATA_RET);
+    const order = managedLock().questions.ask(
+      () => managedSettings().sendClearAuthData(),
+      ble.BLE_P_CLEAR_AUTH_DATA_RET,
+    );
+    // The other screens show who is left.
+    const code = await this.answerOf(thenRead(order, readUsers));
     if (code === 0) {
-      this.pageView.showWarnPopup({ content: '用户数据清除成功', confirmBtnTxt: '确定' });
-      // The other screens show who is left.
-      this.request(UserController.getInstance().sendUserListFromLock());
-      await forgetLock();
+      tell(this.pageView, '用户数据清除成功');
     } else if (code !== undefined) {
       this.pageView.showHUDMessage(strings('errorMessage.optError'));
     }
-  };
+  }
 
-  readonly restoreFirmware = async (): Promise<void> => {
+  @actionBound async restoreFirmware(): Promise<void> {
     const isMeant = await askBefore(
       this,
       '恢复出厂固件',
@@ -62,5 +64,5 @@ export class LMLockAboutPageStore extends ManagedLockStore {
     if (isMeant) {
       await startFirmwareWork(this, 'restore');
     }
-  };
+  }
 }

@@ -5,7 +5,7 @@ import { routeTable } from '@orsel/foundation/constants/routeTable';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { observer } from 'mobx-react';
 
 class LMLockSettingPageStore extends ManagedLockStore {
@@ -28,7 +28,7 @@ export class LMLockSettingPage extends ManagedLockComponent {
   }
 
   override render() {
-    const hasNews = LocalManagerController.getInstance().isNewVersionF8Lock();
+    const hasNews = tolvinLocks().isNewVersionF8Lock();
     return (
       <Page>
         <CellGroup>

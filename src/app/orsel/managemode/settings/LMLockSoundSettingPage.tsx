@@ -3,6 +3,7 @@ import { Page } from '@components/Page';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { SettingPicker, SettingSwitch } from '@orsel/framework/widgets/SettingCells';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { LMLockSoundSettingPageStore, volumes } from './LMLockSoundSettingPageStore';
 
 export class LMLockSoundSettingPage extends ManagedLockComponent<LMLockSoundSettingPageStore> {
@@ -28,8 +29,8 @@ export class LMLockSoundSettingPage extends ManagedLockComponent<LMLockSoundSett
               title="音量调节"
               subTitle="调整门锁音量大小"
               question="请选择音量大小"
-              cancelText="取消"
-              confirmText="确定"
+              cancelText={inChinese.cancel}
+              confirmText={inChinese.confirm}
               options={volumes}
               setting={store.volume}
               screen={this}

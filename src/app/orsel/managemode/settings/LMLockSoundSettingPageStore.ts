@@ -1,7 +1,7 @@
 import type { FeatureCode } from '@orsel/devices/profiles/FeaturesProfile';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { Setting } from '@orsel/framework/Setting';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { lockSwitch, setParameter } from './lockSetting';
 
@@ -34,7 +34,7 @@ export class LMLockSoundSettingPageStore extends ManagedLockStore {
   });
 
   has(feature: FeatureCode): boolean {
-    const features = BleMessageController.getInstance().featuresProfile ?? [];
+    const features = managedLock().featuresProfile ?? [];
     return features.some(({ Code }) => Code === feature);
   }
 }

@@ -1,6 +1,6 @@
 import { Page } from '@components/Page';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { askToExit } from '../askToExit';
@@ -11,13 +11,12 @@ export class LMSetAdminPwdPage extends ManagedLockComponent<
   LMSetAdminPwdPageStore,
   ScreenProps<'setAdminPwd'>
 > {
-  static readonly navigationOptions = ({
-    hasBack,
-  }: ParamsOf<'setAdminPwd'>): StackNavigationOptions =>
-    hasBack ? {} : { headerLeft: () => null };
-
   constructor(props: ScreenProps<'setAdminPwd'>) {
     super(props, new LMSetAdminPwdPageStore());
+  }
+
+  protected override header(): StackNavigationOptions {
+    return this.props.params.hasBack ? {} : { headerLeft: () => null };
   }
 
   override componentDidMount(): void {

@@ -1,7 +1,10 @@
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { SetController } from '@orsel/lockchannel/SetController';
+import { managedSettings } from '@orsel/lockchannel/SetController';
 import { runInAction } from 'mobx';
 
 export class LMSetAdminPwdPageStore extends ManagedLockStore {
@@ -11,13 +14,9 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
     save: (password) => this.save(password),
   });
 
-  override componentDidMount(): void {
-    this.forbidCapture();
-  }
-
   private async save(password: string) {
     const code = await this.askToChange(
-      () => SetController.getInstance().sendSetAdminPwd(password),
+      () => managedSettings().sendSetAdminPwd(password),
       ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET,
     );
     if (code === undefined) {
@@ -25,13 +24,20 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
     } else if (code === 0) {
       this.tellSuccess();
     } else {
-      this.pageView.showWarnPopup({
-        content: '管理密码设置失败',
-        canBtnTxt: '取消',
-        canBtnOnPress: () => this.pageView.goBack(),
-        confirmBtnTxt: '重试',
-        confirmBtnOnPress: this.entry.reset,
-      });
+      await this.offerRetry();
+    }
+  }
+
+  private async offerRetry(): Promise<void> {
+    const isWanted = await askWhether(this.pageView, {
+      content: '管理密码设置失败',
+      canBtnTxt: inChinese.cancel,
+      confirmBtnTxt: '重试',
+    });
+    if (isWanted) {
+      this.entry.reset();
+    } else {
+      this.pageView.goBack();
     }
   }
 
@@ -41,11 +47,7 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
         this.lock.initSet = true;
       }
     });
-    this.pageView.showWarnPopup({
-      content: '管理密码已生效',
-      cancelable: false,
-      confirmBtnTxt: '确定',
-      confirmBtnOnPress: () => this.pageView.goBack(),
-    });
+    const news = { content: '管理密码已生效', confirmBtnTxt: inChinese.confirm };
+    tellAndLeave(this.pageView, news);
   }
 }

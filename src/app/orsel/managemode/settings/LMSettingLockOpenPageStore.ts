@@ -1,9 +1,9 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { Setting } from '@orsel/framework/Setting';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { UnlockModes } from '@orsel/lockchannel/dataBLE';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { SetController } from '@orsel/lockchannel/SetController';
+import { managedSettings } from '@orsel/lockchannel/SetController';
 import { runInAction } from 'mobx';
 import { whoIsLockedOut } from './whoIsLockedOut';
 
@@ -22,7 +22,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
   };
 
   get opensToPhones(): boolean {
-    const features = BleMessageController.getInstance().featuresProfile ?? [];
+    const features = managedLock().featuresProfile ?? [];
     return features.some(({ Code }) => Code === 'BleUnlock');
   }
 
@@ -58,7 +58,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
       // A lock may say so although it has no way to do it.
       phoneEnable: this.opensToPhones && this.staysOn('phoneEnable'),
     };
-    const users = BleMessageController.getInstance().lockUsers ?? [];
+    const users = managedLock().lockUsers ?? [];
     return whoIsLockedOut(works, { ...works, [mode]: false }, users);
   }
 
@@ -75,9 +75,8 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
     const { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable } = lock;
     const present = { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable };
     const code = await this.askToChange(
-      () => SetController.getInstance().sendUnlockMode({ ...present, ...change }),
+      () => managedSettings().sendUnlockMode({ ...present, ...change }),
       ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET,
-      undefined,
       { isShown: true },
     );
     return code === 0;

@@ -2,7 +2,7 @@ import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore'
 import { Setting } from '@orsel/framework/Setting';
 import type { LockParameter, LockSettings } from '@orsel/lockchannel/dataBLE';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { SetController } from '@orsel/lockchannel/SetController';
+import { managedSettings } from '@orsel/lockchannel/SetController';
 
 type SwitchField = Exclude<keyof LockSettings, 'hotspot' | 'sysVolume'>;
 type IsTaken = (code: number) => boolean;
@@ -17,10 +17,9 @@ export async function setParameter(
   isTaken = withoutFault,
 ): Promise<boolean> {
   const answer = await store.askToChange(
-    () => SetController.getInstance().sendUpdateLockSound(id, settings),
+    () => managedSettings().sendUpdateLockSound(id, settings),
     ble.BLE_P_CMD_SET_PARAM_RET,
-    ({ paramID }) => paramID === id,
-    { isShown: true },
+    { parameter: id, isShown: true },
   );
   return answer !== undefined && isTaken(answer.retCode);
 }

@@ -1,11 +1,11 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
 import { until } from '@orsel/testing/until';
 import { simulatedWorld } from '@simulator/testing';
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { LMLockSoundSettingPage } from './LMLockSoundSettingPage';
 import { LMLockSoundSettingPageStore } from './LMLockSoundSettingPageStore';
 import { LMSetAdminPwdPageStore } from './LMSetAdminPwdPageStore';
@@ -18,7 +18,7 @@ const shownAs = (name: string, isOn: boolean) =>
   waitFor(() => {
     const row = screen.getByRole('switch', { name });
     expect(row.getAttribute('aria-checked')).toBe(String(isOn));
-    expect(row.getAttribute('aria-disabled')).not.toBe('true');
+    expect(within(row).queryByRole('progressbar')).toBeNull();
   });
 
 test('a setting shows what the lock has, also after it has refused', async () => {
@@ -40,7 +40,7 @@ test('a change that the user has not waited for is known all the same', async ()
   const { close } = openStore(store);
   store.sound.request(false);
   close();
-  await until(() => BleMessageController.getInstance().lockInfo?.openSound === false);
+  await until(() => managedLock().lockInfo?.openSound === false);
 });
 
 test('the volume goes to the lock', async () => {
@@ -68,7 +68,7 @@ test('no switch locks everybody out', async () => {
 test('a management password that the lock has refused can be typed again', async () => {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
   const store = new LMSetAdminPwdPageStore();
-  const { popup, press, steps } = openStore(store);
+  const { popup, press, steps, close } = openStore(store);
   const type = async (title: string) => {
     [...'704815704815'].forEach(store.entry.type);
     await until(() => popup()?.content === title);
@@ -79,4 +79,5 @@ test('a management password that the lock has refused can be typed again', async
   await type('管理密码已生效');
   press('确定');
   expect([lock.adminPassword, steps]).toEqual(['704815', [['goBack']]]);
+  close();
 });

@@ -1,12 +1,11 @@
 import { CardList } from '@components/CardList';
 import { Page } from '@components/Page';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { hasRoomForUser } from '../hasRoomForUser';
 import { AddButton } from './AddButton';
@@ -18,19 +17,12 @@ export class F8LockUserListPage extends ManagedLockComponent<
   F8LockUserListPageStore,
   ScreenProps<'f8LockUserList'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions({ add }: ParamsOf<'f8LockUserList'>): StackNavigationOptions {
-    return { headerRight: () => <AddButton label="新增用户" onPress={add} /> };
-  }
-
   constructor(props: ScreenProps<'f8LockUserList'>) {
     super(props, new F8LockUserListPageStore());
-    this.whenClosed(props.params.reloadData);
   }
 
-  override componentDidMount(): void {
-    super.componentDidMount();
-    this.props.navigation.setParams({ add: this.addUser });
+  protected override header() {
+    return { headerRight: () => <AddButton label="新增用户" onPress={this.addUser} /> };
   }
 
   private readonly addUser = () => {
@@ -48,12 +40,13 @@ export class F8LockUserListPage extends ManagedLockComponent<
   );
 
   override render() {
-    const { users, hasFailed, load } = this.store;
+    const { users, reading } = this.store;
+    const { state, load } = reading;
     if (!users?.length) {
       // A lock always has its own user: without any it has refused to tell them.
       return (
         <Page fill>
-          <StateView state={users || hasFailed ? 'failed' : 'loading'} onRetry={load} />
+          <StateView state={state === 'ready' ? 'failed' : state} onRetry={load} />
         </Page>
       );
     }

@@ -1,27 +1,22 @@
+import { Loaded } from '@orsel/framework/Loaded';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
-import { observable, runInAction } from 'mobx';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { readUsers } from './lockRecords';
-import { whenInFront } from './whenInFront';
 
 export class F8LockUserListPageStore extends ManagedLockStore {
   readonly name = 'F8LockUserListPageStore';
-  @observable accessor hasFailed = false;
+  readonly reading = new Loaded(this, readUsers);
 
   /** Nothing before the lock has told them. */
   get users() {
-    return BleMessageController.getInstance().lockUsers;
+    return managedLock().lockUsers;
   }
 
   override componentDidMount(): void {
-    whenInFront(this, this.load);
+    this.reading.load();
   }
 
-  readonly load = async (): Promise<void> => {
-    // Where there is nobody to show, the screen says why.
-    const users = await readUsers(this, { isOptional: !this.users });
-    runInAction(() => {
-      this.hasFailed = !users;
-    });
-  };
+  override onReturn(): void {
+    this.reading.load();
+  }
 }

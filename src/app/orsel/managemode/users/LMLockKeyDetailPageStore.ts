@@ -1,16 +1,13 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { UserController } from '@orsel/lockchannel/UserController';
-import { forgetLock } from '../forgetLock';
+import { managedUsers } from '@orsel/lockchannel/UserController';
+import { actionBound } from 'mobx';
 import { askBefore } from './askBefore';
+import { changeKey, deleteKey } from './changes';
 import { lookOfKey } from './keyLooks';
-import { changeKey, deleteKey, lockUser } from './lockRecords';
-
-const users = () => UserController.getInstance();
+import { lockUser } from './lockRecords';
 
 /** A phone or a card of a user. */
 export class LMLockKeyDetailPageStore extends ManagedLockStore {
@@ -38,28 +35,29 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
     this.addListener(EventType.EVENT_TYPE_ON_ADD_USER_SUCCESS, this.giveTo);
   }
 
-  readonly giveTo = (user: LockUserRecord): Promise<boolean> =>
-    changeKey(
+  @actionBound giveTo(user: LockUserRecord): Promise<boolean> {
+    return changeKey(
       this,
       this.params,
-      () => users().sendKeyChangeUserFromLock(this.key, user),
+      () => managedUsers().sendKeyChangeUserFromLock(this.key, user),
       '操作失败',
       user.lockUserId,
     );
+  }
 
-  readonly disableOrEnable = async (): Promise<void> => {
+  @actionBound async disableOrEnable(): Promise<void> {
     const { name } = this.look;
     const enable = this.key.forbidden;
     const isMeant = enable
       ? await askBefore(this, `启用${name}`, `${name}恢复启用后，将能够打开此门锁。`, '立即启用')
       : await askBefore(this, `禁用${name}`, `${name}被禁用期间，将无法打开此门锁。`, '立即禁用');
     if (isMeant) {
-      const send = () => users().sendEnableOrDisableKeyFromLock(this.key, enable);
+      const send = () => managedUsers().sendEnableOrDisableKeyFromLock(this.key, enable);
       await changeKey(this, this.params, send, '操作失败');
     }
-  };
+  }
 
-  readonly deleteKey = async (): Promise<void> => {
+  @actionBound async deleteKey(): Promise<void> {
     const { name } = this.look;
     const isMeant = await askBefore(
       this,
@@ -67,23 +65,8 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
       `删除${name}后，将无法使用此${name}开启门锁。`,
       '立即删除',
     );
-    if (!isMeant) {
-      return;
-    }
-    const isOwn = await this.isOfThisPhone();
-    if (await deleteKey(this, this.params)) {
-      if (isOwn) {
-        forgetLock();
-      }
+    if (isMeant && (await deleteKey(this, this.params))) {
       this.pageView.goBack();
     }
-  };
-
-  private async isOfThisPhone(): Promise<boolean> {
-    const { selectLockDetail } = BleMessageController.getInstance();
-    const { data: id } = await AppWideController.getInstance().getCerId(
-      selectLockDetail?.useKeyType,
-    );
-    return !!id && id.toUpperCase() === this.key.keyId;
   }
 }

@@ -1,11 +1,9 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
-import { UserController } from '@orsel/lockchannel/UserController';
-import { changeKey, changeUser } from './lockRecords';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { managedUsers } from '@orsel/lockchannel/UserController';
+import { changeKey, changeUser } from './changes';
 import { Renaming } from './names';
-
-const users = () => UserController.getInstance();
 
 export class LMLockUserChangeNamePageStore extends ManagedLockStore {
   readonly name = 'LMLockUserChangeNamePageStore';
@@ -15,12 +13,12 @@ export class LMLockUserChangeNamePageStore extends ManagedLockStore {
     super();
     if (params.type === 'user') {
       const { userInfo } = params;
-      const { lockUsers = [] } = BleMessageController.getInstance();
+      const { lockUsers = [] } = managedLock();
       this.renaming = new Renaming(this, {
         name: userInfo.userName,
         taken: lockUsers.map(({ userName }) => userName),
         rename: (name) =>
-          changeUser(this, () => users().sendChangeUserNameFromLock(userInfo, name)),
+          changeUser(this, () => managedUsers().sendChangeUserNameFromLock(userInfo, name)),
       });
     } else {
       const { keyInfo, keys } = params;
@@ -31,7 +29,7 @@ export class LMLockUserChangeNamePageStore extends ManagedLockStore {
           changeKey(
             this,
             params,
-            () => users().sendChangeKeyNameFromLock(keyInfo, name),
+            () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name),
             '修改失败',
           ),
       });

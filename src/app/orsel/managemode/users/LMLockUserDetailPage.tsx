@@ -6,11 +6,24 @@ import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockCompone
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { when } from 'mobx';
 import { observer } from 'mobx-react';
 import { keyClasses } from './keyLooks';
+import { lockUser } from './lockRecords';
 
 class LMLockUserDetailPageStore extends ManagedLockStore {
   readonly name = 'LMLockUserDetailPageStore';
+
+  constructor(private readonly userId: number) {
+    super();
+  }
+
+  /** A deleted user has no screen. Whatever was opened from it closes too. */
+  override componentDidMount(): void {
+    const isGone = () => !!managedLock().lockUsers?.length && !lockUser(this.userId);
+    this.untilUnmount(when(isGone, () => this.pageView.goBack()));
+  }
 }
 
 const keyTypes = ['finger', 'phone', 'card'] as const;
@@ -22,13 +35,11 @@ export class LMLockUserDetailPage extends ManagedLockComponent<
   ScreenProps<'lockManageLockUserDetail'>
 > {
   constructor(props: ScreenProps<'lockManageLockUserDetail'>) {
-    super(props, new LMLockUserDetailPageStore());
+    super(props, new LMLockUserDetailPageStore(props.params.userInfo.lockUserId));
   }
 
-  private readonly openSettings = () => {
-    const { userInfo } = this.props.params;
-    this.navigate('lockManageLockUserInfo', { userInfo, goBack: () => this.goBack() });
-  };
+  private readonly openSettings = () =>
+    this.navigate('lockManageLockUserInfo', { userInfo: this.props.params.userInfo });
 
   private readonly openPassword = () => {
     const { userInfo } = this.props.params;

@@ -4,8 +4,7 @@ import { FormField } from '@components/FormField';
 import { Page } from '@components/Page';
 import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
-import type { StackNavigationOptions } from '@react-navigation/stack';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { LMLockUserFingerDetailPageStore } from './LMLockUserFingerDetailPageStore';
 
@@ -14,18 +13,14 @@ export class LMLockUserFingerDetailPage extends ManagedLockComponent<
   LMLockUserFingerDetailPageStore,
   ScreenProps<'lockManageFingerDetail'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions({ save }: ParamsOf<'lockManageFingerDetail'>): StackNavigationOptions {
-    return { headerRight: () => <HeaderButton title="完成" onPress={save} /> };
-  }
-
   constructor(props: ScreenProps<'lockManageFingerDetail'>) {
     super(props, new LMLockUserFingerDetailPageStore(props.params));
   }
 
-  override componentDidMount(): void {
-    super.componentDidMount();
-    this.props.navigation.setParams({ save: this.store.renaming.save });
+  protected override header() {
+    return {
+      headerRight: () => <HeaderButton title="完成" onPress={this.store.renaming.save} />,
+    };
   }
 
   override render() {

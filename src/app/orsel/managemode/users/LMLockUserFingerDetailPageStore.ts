@@ -1,8 +1,9 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { UserController } from '@orsel/lockchannel/UserController';
+import { managedUsers } from '@orsel/lockchannel/UserController';
+import { actionBound } from 'mobx';
 import { askBefore } from './askBefore';
-import { changeKey, deleteKey } from './lockRecords';
+import { changeKey, deleteKey } from './changes';
 import { Renaming } from './names';
 
 export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
@@ -18,13 +19,13 @@ export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
         changeKey(
           this,
           finger,
-          () => UserController.getInstance().sendChangeKeyNameFromLock(keyInfo, name),
+          () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name),
           '修改失败',
         ),
     });
   }
 
-  readonly deleteFinger = async (): Promise<void> => {
+  @actionBound async deleteFinger(): Promise<void> {
     const isMeant = await askBefore(
       this,
       '删除指纹',
@@ -34,5 +35,5 @@ export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
     if (isMeant && (await deleteKey(this, this.finger))) {
       this.pageView.goBack();
     }
-  };
+  }
 }

@@ -1,12 +1,12 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { UserController } from '@orsel/lockchannel/UserController';
-import { forgetLock } from '../forgetLock';
+import { managedUsers } from '@orsel/lockchannel/UserController';
+import { actionBound } from 'mobx';
 import { askBefore } from './askBefore';
-import { changeUser, readUsers } from './lockRecords';
-
-const users = () => UserController.getInstance();
+import { changeUser } from './changes';
+import { lockUser, readUsers, thenRead } from './lockRecords';
 
 export class LMLockUserInfoPageStore extends ManagedLockStore {
   readonly name = 'LMLockUserInfoPageStore';
@@ -19,20 +19,25 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
     return this.params.userInfo;
   }
 
-  readonly setUpload = (on: boolean): Promise<unknown> =>
-    changeUser(this, () => users().sendChangeUserUploadUnlockRecordFromLock(on, this.user));
+  @actionBound setUpload(on: boolean): Promise<unknown> {
+    return changeUser(this, () =>
+      managedUsers().sendChangeUserUploadUnlockRecordFromLock(on, this.user),
+    );
+  }
 
-  readonly suspendOrResume = async (): Promise<void> => {
+  @actionBound async suspendOrResume(): Promise<void> {
     const enable = this.user.forbidden;
     const isMeant = enable
       ? await askBefore(this, '恢复使用', '恢复使用后，该用户将能够开启门锁。', '立即恢复')
       : await askBefore(this, '暂停使用', '暂停使用后，该用户将无法开启门锁。', '立即暂停');
     if (isMeant) {
-      await changeUser(this, () => users().sendEnableOrDisableLockUserFromLock(enable, this.user));
+      await changeUser(this, () =>
+        managedUsers().sendEnableOrDisableLockUserFromLock(enable, this.user),
+      );
     }
-  };
+  }
 
-  readonly deleteUser = async (): Promise<void> => {
+  @actionBound async deleteUser(): Promise<void> {
     const isMeant = await askBefore(
       this,
       '删除用户',
@@ -42,20 +47,17 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
     if (!isMeant) {
       return;
     }
-    const answer = await this.ask(
-      () => users().sendDeleteUserFromLock(this.user.lockUserId),
+    const { lockUserId } = this.user;
+    const order = managedLock().questions.ask(
+      () => managedUsers().sendDeleteUserFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DELETE_RET,
     );
-    if (answer?.retCode) {
+    const answer = await this.answerOf(thenRead(order, readUsers));
+    if (answer?.retCode === 0) {
+      // The user's detail below closes by itself.
+      this.pageView.goBack();
+    } else if (answer && lockUser(lockUserId)) {
       this.pageView.showHUDMessage('删除失败');
     }
-    if (answer?.retCode !== 0) {
-      return;
-    }
-    if (answer.admCurPhoneDel !== 0) {
-      forgetLock();
-    }
-    await readUsers(this, { isOptional: true });
-    this.params.goBack();
-  };
+  }
 }

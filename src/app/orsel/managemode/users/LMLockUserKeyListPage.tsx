@@ -4,8 +4,9 @@ import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
-import { StateView } from '@orsel/framework/widgets/StateView';
+import type { NavigationOptions } from '@orsel/framework/navigationOptions';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { StackNavigationOptions } from '@react-navigation/stack';
@@ -15,32 +16,32 @@ import { AddButton } from './AddButton';
 import { keyClasses, lookOfKey } from './keyLooks';
 import { LMLockUserKeyListPageStore } from './LMLockUserKeyListPageStore';
 
-const adding = (keyType: KeyClass) => `添加${keyClasses[keyType].name}`;
-
 /** The fingerprints, phones or cards of a user. */
-@observer
 export class LMLockUserKeyListPage extends ManagedLockComponent<
   LMLockUserKeyListPageStore,
   ScreenProps<'lockManageKeyList'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions(params: ParamsOf<'lockManageKeyList'>): StackNavigationOptions {
-    const { keyType, add } = params;
-    return {
-      title: keyClasses[keyType].name,
-      // A phone becomes a key by itself.
-      headerRight:
-        keyType === 'phone' ? undefined : () => <AddButton label={adding(keyType)} onPress={add} />,
-    };
-  }
+  static readonly navigationOptions: NavigationOptions<'lockManageKeyList'> = ({ keyType }) => ({
+    title: keyClasses[keyType].name,
+  });
 
   constructor(props: ScreenProps<'lockManageKeyList'>) {
     super(props, new LMLockUserKeyListPageStore(props.params));
   }
 
-  override componentDidMount(): void {
-    super.componentDidMount();
-    this.props.navigation.setParams({ add: this.addKey });
+  protected override header(): StackNavigationOptions {
+    const { adding } = this;
+    return adding
+      ? { headerRight: () => <AddButton label={adding.title} onPress={adding.onPress} /> }
+      : {};
+  }
+
+  /** A phone becomes a key by itself. */
+  private get adding() {
+    const { keyType } = this.props.params;
+    return keyType === 'phone'
+      ? undefined
+      : { title: `添加${keyClasses[keyType].name}`, onPress: this.addKey };
   }
 
   private readonly addKey = () => {
@@ -53,54 +54,34 @@ export class LMLockUserKeyListPage extends ManagedLockComponent<
     }
   };
 
-  private readonly openKey = (keyInfo: LockKeyRecord) => {
+  private openKey(keyInfo: LockKeyRecord, keys: readonly LockKeyRecord[]) {
     const { userInfo, keyType } = this.props.params;
-    const { keys = [] } = this.store;
     if (keyType === 'finger') {
       this.navigate('lockManageFingerDetail', { userInfo, keyInfo, keyType });
     } else {
       this.navigate('lockManageLockKeyDetail', { userInfo, keyInfo, keyType, keys });
     }
-  };
-
-  override render() {
-    const { keys, load } = this.store;
-    return (
-      <Page fill>
-        {keys?.length ? (
-          <CardList
-            rows={keys}
-            keyOf={({ id }) => id}
-            renderRow={(key) => (
-              <KeyRow
-                lockKey={key}
-                keyType={this.props.params.keyType}
-                onClick={() => this.openKey(key)}
-              />
-            )}
-            refresh={load}
-          />
-        ) : (
-          this.renderNothing()
-        )}
-      </Page>
-    );
   }
 
-  private renderNothing() {
-    const { keys, hasFailed, load } = this.store;
+  override render() {
     const { keyType } = this.props.params;
-    if (!keys) {
-      return <StateView state={hasFailed ? 'failed' : 'loading'} onRetry={load} />;
-    }
     const { name, icon } = keyClasses[keyType];
+    const { keys } = this.store;
     return (
-      <StateView
-        state="empty"
-        icon={icon}
-        text={`暂无${name}`}
-        action={keyType === 'phone' ? undefined : { title: adding(keyType), onPress: this.addKey }}
-      />
+      <Page fill>
+        <LoadedView of={keys} empty={{ icon, text: `暂无${name}`, action: this.adding }}>
+          {(rows) => (
+            <CardList
+              rows={rows}
+              keyOf={({ id }) => id}
+              renderRow={(key) => (
+                <KeyRow lockKey={key} keyType={keyType} onClick={() => this.openKey(key, rows)} />
+              )}
+              refresh={keys.load}
+            />
+          )}
+        </LoadedView>
+      </Page>
     );
   }
 }

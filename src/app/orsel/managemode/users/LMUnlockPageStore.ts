@@ -1,17 +1,18 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
-import type { Outcome } from '@orsel/foundation/results/Outcome';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { shownLogs } from '@orsel/framework/manage/lockLogs';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
-import { UserController } from '@orsel/lockchannel/UserController';
+import { managedUsers } from '@orsel/lockchannel/UserController';
+import { actionBound } from 'mobx';
 import { askBefore } from './askBefore';
 
-const users = () => UserController.getInstance();
-
-/** The user has read already why there are no records. */
-const failed = () => ({ failure: new BaseException() });
+const refused = () => ({ failure: new BaseException() });
 
 /** What the lock itself has noted, newest first. */
 export class LMUnlockPageStore extends ManagedLockStore {
@@ -30,53 +31,52 @@ export class LMUnlockPageStore extends ManagedLockStore {
     this.records.refresh();
   }
 
-  private async read(page: number, pageSize: number): Promise<Outcome<readonly ShownLogRecord[]>> {
-    const count = await this.readCount();
-    if (count === undefined) {
-      return failed();
+  private async read(page: number, pageSize: number): Operation<readonly ShownLogRecord[]> {
+    const { data: count, failure } = await this.readCount();
+    if (failure) {
+      return { failure };
     }
     const start = (page - 1) * pageSize;
     const size = Math.min(pageSize, count - start);
     if (size <= 0) {
       return { data: [] };
     }
-    const answer = await this.ask(
-      () => users().sendUnlockLogFromLock(start, size),
+    const outcome = await managedLock().questions.ask(
+      () => managedUsers().sendUnlockLogFromLock(start, size),
       ble.BLE_CMD_LOG_READ_EVENTS_RET,
-      undefined,
-      { isShown: true },
     );
     // A refusal looks like an empty answer.
-    return answer?.logs.length ? { data: shownLogs(answer.logs) } : failed();
+    return outcome.data?.logs.length ? { data: shownLogs(outcome.data.logs) } : refused();
   }
 
   /** It grows while somebody reads. */
-  private async readCount(): Promise<number | undefined> {
-    const answer = await this.ask(
-      () => users().sendUnlockLogCountFromLock(),
+  private async readCount(): Operation<number> {
+    const outcome = await managedLock().questions.ask(
+      () => managedUsers().sendUnlockLogCountFromLock(),
       ble.BLE_CMD_LOG_GET_EVENT_COUNT_RET,
-      undefined,
-      { isShown: true },
     );
-    if (answer && answer.retCode !== 0) {
-      this.offerRetry('获取开锁记录条数失败，是否重试？', () => this.records.refresh());
-      return undefined;
+    if (outcome.failure) {
+      return outcome;
     }
-    return answer?.count;
+    if (outcome.data.retCode !== 0) {
+      this.offerRetry('获取开锁记录条数失败，是否重试？', () => this.records.refresh());
+      return refused();
+    }
+    return { data: outcome.data.count };
   }
 
-  readonly clear = async (): Promise<void> => {
+  @actionBound async clear(): Promise<void> {
     if (
       this.records.rows.length > 0 &&
-      (await askBefore(this, '提示', '您确定要清空门锁日志吗?', '确定'))
+      (await askBefore(this, '提示', '您确定要清空门锁日志吗?', inChinese.confirm))
     ) {
       await this.clearNow();
     }
-  };
+  }
 
   private async clearNow(): Promise<void> {
     const answer = await this.ask(
-      () => users().sendClearUnlockLogFromLock(),
+      () => managedUsers().sendClearUnlockLogFromLock(),
       ble.BLE_CMD_LOG_CLEAR_EVENTS_RET,
     );
     if (answer?.retCode === 0) {
@@ -86,12 +86,10 @@ export class LMUnlockPageStore extends ManagedLockStore {
     }
   }
 
-  private offerRetry(content: string, confirmBtnOnPress: () => void) {
-    this.pageView.showWarnPopup({
-      content,
-      canBtnTxt: '取消',
-      confirmBtnTxt: '重试',
-      confirmBtnOnPress,
-    });
+  private async offerRetry(content: string, tryAgain: () => unknown) {
+    const buttons = { canBtnTxt: inChinese.cancel, confirmBtnTxt: '重试' };
+    if (await askWhether(this.pageView, { content, ...buttons })) {
+      tryAgain();
+    }
   }
 }

@@ -1,11 +1,14 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { UserController } from '@orsel/lockchannel/UserController';
-import { actionBound, observable, runInAction } from 'mobx';
+import { managedUsers } from '@orsel/lockchannel/UserController';
+import { actionBound, observable } from 'mobx';
+import { lockUser, readUsers, thenRead } from './lockRecords';
 import { isNameFine, tellTaken } from './names';
 
 const complaints = {
@@ -14,8 +17,7 @@ const complaints = {
   unknownCharacter: '用户名中存在不合法字符',
 };
 
-const manager = () => BleMessageController.getInstance();
-const namesOnLock = () => manager().lockUsers?.map(({ userName }) => userName) ?? [];
+const namesOnLock = () => managedLock().lockUsers?.map(({ userName }) => userName) ?? [];
 
 const defaultName = (number: number) => `用户${twoDigits(number)}`;
 
@@ -52,16 +54,14 @@ export class NewUser {
     user.userName = name;
     user.lockUserId = this.number;
     user.logDisable = true;
-    const answer = await store.ask(
-      () => UserController.getInstance().sendCreateLockUser(user),
+    const order = managedLock().questions.ask(
+      () => managedUsers().sendCreateLockUser(user),
       ble.BLE_P_CMD_USER_CREATE_RET,
     );
+    const answer = await store.answerOf(thenRead(order, readUsers));
     if (answer?.retCode === 0) {
-      runInAction(() => {
-        user.lockUserId = answer.lockUserId;
-        manager().lockUsers = [...(manager().lockUsers ?? []), user];
-      });
-      this.goOn(user);
+      user.lockUserId = answer.lockUserId;
+      this.goOn(lockUser(user.lockUserId) ?? user);
     } else if (answer) {
       this.tellRefusal(answer.retCode);
     }
@@ -73,10 +73,9 @@ export class NewUser {
       tellTaken(store);
       return;
     }
-    store.pageView.showWarnPopup({
+    tellAndLeave(store.pageView, {
       content: '创建用户失败，请返回重试',
-      confirmBtnTxt: '确定',
-      confirmBtnOnPress: () => store.pageView.goBack(),
+      confirmBtnTxt: inChinese.confirm,
     });
   }
 }

@@ -1,6 +1,6 @@
-import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { inChinese } from '@orsel/i18n/inChinese';
 
 /** Whether the user means what bars somebody from the door, or can't be undone. */
 export const askBefore = (
@@ -12,7 +12,7 @@ export const askBefore = (
   askWhether(store.pageView, {
     headerTitle,
     content,
-    canBtnTxt: '取消',
+    canBtnTxt: inChinese.cancel,
     confirmBtnTxt,
-    confirmBtnColor: COLOR.COLOR_DA1111,
+    isDangerous: true,
   });

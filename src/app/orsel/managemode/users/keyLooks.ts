@@ -1,10 +1,10 @@
 import type { IconName } from '@components/Icon';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { keyKinds } from '@orsel/lockchannel/keyKinds';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { newCards } from '../newKeys';
 import type { KeyClass } from '../routes';
 
@@ -59,7 +59,4 @@ export function lookOfKey({ keyId }: Pick<LockKeyRecord, 'keyId'>, keyType: KeyC
   return look === newCards.ICCard && takesWatches() ? newCards.SmartWear : look;
 }
 
-const takesWatches = () =>
-  LocalManagerController.getInstance().getDeviceSupportWearKey(
-    BleMessageController.getInstance().featuresProfile,
-  );
+const takesWatches = () => tolvinLocks().getDeviceSupportWearKey(managedLock().featuresProfile);

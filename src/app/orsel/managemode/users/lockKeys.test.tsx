@@ -1,10 +1,12 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { UserController } from '@orsel/lockchannel/UserController';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { managedUsers } from '@orsel/lockchannel/UserController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { until } from '@orsel/testing/until';
@@ -12,6 +14,7 @@ import { unlockWithCard } from '@simulator/devices/lock/atDoor';
 import { nameIn } from '@simulator/devices/lock/fields';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
 import { simulatedWorld } from '@simulator/testing';
+import { pace } from '@simulator/world/Pace';
 import type { KeyClass } from '../routes';
 import { LMLockKeyDetailPage } from './LMLockKeyDetailPage';
 import { LMLockUserFingerDetailPage } from './LMLockUserFingerDetailPage';
@@ -19,18 +22,36 @@ import { LMLockUserKeyListPage } from './LMLockUserKeyListPage';
 
 const simulated = simulatedWorld();
 
-/** Robin's key of this name, as the list of such keys leads to it. */
-async function meetKey(keyType: KeyClass, name: string, options: LockOptions = {}) {
+async function meetRobin(options: LockOptions = {}) {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R', ...options });
-  const manager = BleMessageController.getInstance();
-  UserController.getInstance().sendUserListFromLock();
+  const manager = managedLock();
+  managedUsers().sendUserListFromLock();
   await until(() => manager.lockUsers !== undefined);
-  const userInfo = manager.lockUsers?.[1] as LockUserRecord;
+  return { lock, userInfo: manager.lockUsers?.[1] as LockUserRecord };
+}
+
+/** Robin's key of this name, as the list of such keys leads to it. */
+async function meetKey(keyType: KeyClass, name: string, options?: LockOptions) {
+  const { lock, userInfo } = await meetRobin(options);
   const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType });
   await list.press(name);
   list.close();
   return { lock, params: list.steps.at(-1)?.[2] };
 }
+
+test('fingerprints that somebody has asked for and left never fill the list of phones', async () => {
+  const { userInfo } = await meetRobin();
+  pace(simulated.world).name = 'usual';
+  const open = (keyType: KeyClass) => openScreen(LMLockUserKeyListPage, { userInfo, keyType });
+  open('finger').close();
+  const phones = open('phone');
+  await phones.shows('暂无手机');
+  phones.close();
+  open('phone').close();
+  const fingers = open('finger');
+  await fingers.shows('Thumb');
+  expect([userInfo.fingerCount, userInfo.phoneCount]).toEqual([1, 0]);
+});
 
 test('a disabled card opens nothing, and stays disabled under another owner', async () => {
   const { lock, params } = await meetKey('card', 'Key ring');
@@ -44,7 +65,7 @@ test('a disabled card opens nothing, and stays disabled under another owner', as
 
   await detail.press(/^用户/);
   const choice = detail.steps.at(-1)?.[2] as { passbackUser: (user: unknown) => void };
-  choice.passbackUser(BleMessageController.getInstance().lockUsers?.[2]);
+  choice.passbackUser(managedLock().lockUsers?.[2]);
   await detail.shows('小美');
   expect(lock.keys.find(({ user }) => user === 2)?.flags).toBe(4);
 });
@@ -56,25 +77,29 @@ test('a fingerprint gets another name, and goes', async () => {
     params as ParamsOf<'lockManageFingerDetail'>,
   );
   await detail.write('右手拇指');
-  const header = detail.steps.at(-1)?.[1] as ParamsOf<'lockManageFingerDetail'>;
-  await header.save?.();
-  expect(lock.keys.map(({ name }) => nameIn(name))).toEqual(['右手拇指', 'Key ring']);
+  await detail.press('完成');
+  const names = () => lock.keys.map(({ name }) => nameIn(name));
+  await until(() => names()[0] === '右手拇指');
+  expect(names()).toEqual(['右手拇指', 'Key ring']);
   await detail.press('删除指纹');
   await detail.press('立即删除');
   await until(() => lock.keys.length === 1);
 });
 
-test('with the key of this phone the lock leaves its account', async () => {
+test('with the key of this phone the lock leaves its account, whoever waits for that', async () => {
   const { lock, params } = await meetKey('phone', '手机', { knowsPhone: true });
   const detail = openScreen(LMLockKeyDetailPage, params as ParamsOf<'lockManageLockKeyDetail'>);
-  const listed = () => LocalManagerController.getInstance().filterRemoveLock([{ sn: lock.serial }]);
+  const listed = () => tolvinLocks().filterRemoveLock([{ sn: lock.serial }]);
   lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await detail.press('删除手机');
   await detail.press('立即删除');
   await detail.shows('删除失败');
   expect(await listed()).toHaveLength(1);
   await detail.press('删除手机');
+  const told = jest.fn();
+  simulated.world.whenItEnds(AppEventBus.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, told));
   await detail.press('立即删除');
-  await detail.leads('goBack');
+  detail.close();
+  await until(() => told.mock.calls.length > 0);
   expect(await listed()).toEqual([]);
 });

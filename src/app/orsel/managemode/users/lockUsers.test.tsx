@@ -1,8 +1,8 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { UserController } from '@orsel/lockchannel/UserController';
+import { managedUsers } from '@orsel/lockchannel/UserController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
@@ -14,6 +14,7 @@ import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { LMAddLockUserPage } from './LMAddLockUserPage';
 import { LMLockUserChangeNamePage } from './LMLockUserChangeNamePage';
+import { LMLockUserDetailPage } from './LMLockUserDetailPage';
 import { LMLockUserInfoPage } from './LMLockUserInfoPage';
 import { LMLockUserInfoPageStore } from './LMLockUserInfoPageStore';
 
@@ -23,8 +24,8 @@ const namesOn = ({ users }: Lock) => users.map(({ name }) => nameIn(name));
 /** Robin, whose finger opens the lock, and what the app knows of them. */
 async function meetRobin() {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
-  const manager = BleMessageController.getInstance();
-  UserController.getInstance().sendUserListFromLock();
+  const manager = managedLock();
+  managedUsers().sendUserListFromLock();
   await until(() => manager.lockUsers !== undefined);
   const userInfo = manager.lockUsers?.[1] as LockUserRecord;
   const opensTheDoor = () => {
@@ -75,7 +76,7 @@ test('a suspended user is kept out until they may come again, and keeps their na
   await naming.leads('goBack');
   naming.close();
 
-  const { press, shows } = openScreen(LMLockUserInfoPage, { userInfo, goBack: () => undefined });
+  const { press, shows } = openScreen(LMLockUserInfoPage, { userInfo });
   await press('暂停使用');
   await press('立即暂停');
   await shows('恢复使用');
@@ -89,7 +90,7 @@ test('a suspended user is kept out until they may come again, and keeps their na
 
 test('the screen shows what the lock has, whatever the lock answers', async () => {
   const { lock, userInfo } = await meetRobin();
-  const { press, shows } = openScreen(LMLockUserInfoPage, { userInfo, goBack: () => undefined });
+  const { press, shows } = openScreen(LMLockUserInfoPage, { userInfo });
   const upload = () =>
     screen.getByRole('switch', { name: '上传开锁记录' }).getAttribute('aria-checked');
 
@@ -99,7 +100,7 @@ test('the screen shows what the lock has, whatever the lock answers', async () =
   expect(upload()).toBe('true');
 
   // A late answer to something else sounds as if all were well.
-  const manager = BleMessageController.getInstance();
+  const manager = managedLock();
   const known = manager.lockUsers;
   lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await press('上传开锁记录');
@@ -110,20 +111,21 @@ test('the screen shows what the lock has, whatever the lock answers', async () =
 
 test('a change that nobody has waited for shows on the other screens', async () => {
   const { userInfo } = await meetRobin();
-  const store = new LMLockUserInfoPageStore({ userInfo, goBack: () => undefined });
+  const store = new LMLockUserInfoPageStore({ userInfo });
   const { close } = openStore(store);
   store.setUpload(false);
   close();
   await until(() => !userInfo.logDisable);
 });
 
-test('a deleted user is gone, and with them the lock from the account whose phone was theirs', async () => {
+test('a deleted user is gone, and so is their screen, also for somebody who has not waited', async () => {
   const { lock, userInfo, opensTheDoor } = await meetRobin();
-  const goBack = jest.fn();
-  const { press } = openScreen(LMLockUserInfoPage, { userInfo, goBack });
-  await press('删除用户');
-  await press('立即删除');
-  await until(() => goBack.mock.calls.length > 0);
+  const detail = openScreen(LMLockUserDetailPage, { userInfo });
+  const settings = openScreen(LMLockUserInfoPage, { userInfo });
+  await settings.press('删除用户');
+  await settings.press('立即删除');
+  settings.close();
+  await detail.leads('goBack');
   expect([namesOn(lock), opensTheDoor()]).toEqual([['User', '小美'], false]);
-  expect(BleMessageController.getInstance().lockUsers).toHaveLength(2);
+  expect(managedLock().lockUsers).toHaveLength(2);
 });

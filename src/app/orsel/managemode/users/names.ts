@@ -1,6 +1,7 @@
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { nameFault } from '@orsel/lockchannel/protocol/lockName';
 import { actionBound, observable } from 'mobx';
+import { tell } from '../tell';
 
 const complaints = {
   empty: '名称不能为空',
@@ -25,10 +26,7 @@ export function isNameFine(
 }
 
 export function tellTaken(store: ManagedLockStore): void {
-  store.pageView.showWarnPopup({
-    content: '该名称已存在，请重新设置',
-    confirmBtnTxt: '确定',
-  });
+  tell(store.pageView, '该名称已存在，请重新设置');
 }
 
 interface RenamingOptions {

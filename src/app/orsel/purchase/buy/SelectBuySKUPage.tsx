@@ -61,9 +61,12 @@ export class SelectBuySKUPage extends BaseComponent<
           service={inEffectMerch.value}
           // Until the cloud has answered nobody knows that.
           emptyText={inEffectMerch.state === 'ready' ? '暂无可用服务' : ''}
+          onRetry={inEffectMerch.state === 'failed' ? inEffectMerch.load : undefined}
         >
-          <Touchable onPress={this.openHistory} style={styles.history}>
-            <Text style={[textStyles.caption, styles.historyText]}>购买记录</Text>
+          <Touchable onPress={this.openHistory}>
+            <View style={styles.history}>
+              <Text style={[textStyles.caption, styles.historyText]}>购买记录</Text>
+            </View>
           </Touchable>
         </ServiceBanner>
         <LoadedView of={merchs} empty={{ text: '暂无可购买的服务', icon: 'cloudOffOutline' }}>
@@ -105,8 +108,8 @@ export class SelectBuySKUPage extends BaseComponent<
 
 const styles = StyleSheet.create({
   history: {
-    minHeight: 32,
     paddingHorizontal: 10,
+    paddingVertical: 7,
     borderWidth: 1,
     borderRadius: 16,
     borderColor: COLOR.COLOR_WHITE,

@@ -9,7 +9,8 @@ import { timestampToDate3 } from '@orsel/foundation/utils/DateTimeUtils';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
 import { Loaded } from '@orsel/framework/Loaded';
-import { PayController } from '../logic/PayController';
+import { actionBound } from 'mobx';
+import { purchases } from '../logic/PayController';
 import { OffersStore } from '../OffersStore';
 import { tellOfLostAnswer } from './lostAnswer';
 
@@ -24,7 +25,6 @@ export interface BuyParams {
 }
 
 const { RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
-const shop = () => PayController.getInstance();
 
 export class SelectBuySKUPageStore extends OffersStore<Merch> {
   readonly name = 'SelectBuySKUPageStore';
@@ -32,7 +32,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
   /** The service of this kind that the device has now. */
   readonly inEffectMerch = new Loaded(this, () => {
     const { deviceInfo, extraData } = this.params;
-    return shop().getCurrentDeviceInEffectService(deviceInfo.deviceId, extraData.type);
+    return purchases().getCurrentDeviceInEffectService(deviceInfo.deviceId, extraData.type);
   });
 
   readonly merchs = new Loaded<readonly Merch[]>(this, () => {
@@ -43,27 +43,29 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     const { flag, deviceInfo, extraData } = this.params;
     const { type, specId = '' } = extraData;
     return flag === RENEW
-      ? shop().getRenewableMerchs(deviceInfo, type, specId)
-      : shop().getPurchasableMerchs(deviceInfo, type);
+      ? purchases().getRenewableMerchs(deviceInfo, type, specId)
+      : purchases().getPurchasableMerchs(deviceInfo, type);
   });
 
   constructor(readonly params: BuyParams) {
     super(params.deviceInfo, params.extraData);
+    // The card above the offers tells that it could not be had.
+    this.inEffectMerch.hasView = true;
   }
 
-  readonly preCreateBuyOrder = async () => {
+  @actionBound async preCreateBuyOrder() {
     const { deviceInfo } = this.params;
     if (!this.selected) {
       return;
     }
     await this.whileLoading(
       this.request(
-        shop().preCreateBuyOrder(deviceInfo, this.selected),
-        (order) => this.pageView.replace('paymentPage', { deviceInfo, ...order }),
+        purchases().preCreateBuyOrder(deviceInfo, this.selected),
+        (order) => this.toPayment({ deviceInfo, ...order }),
         (failure) => this.explain(failure),
       ),
     );
-  };
+  }
 
   private explain(failure: BaseException) {
     const { code, data } = failure;

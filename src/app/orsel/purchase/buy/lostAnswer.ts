@@ -1,6 +1,8 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { inChinese } from '@orsel/i18n/inChinese';
 
 const lostAnswers: ReadonlySet<unknown> = new Set([
   BaseException.SOCKET_TIMEOUT_ERROR,
@@ -11,19 +13,21 @@ const lostAnswers: ReadonlySet<unknown> = new Set([
  * The cloud may have made an order though the app has not heard of it. A second one would have to be
  * paid too, so the user looks for the first.
  */
-export function tellOfLostAnswer(
+export async function tellOfLostAnswer(
   { isNetwork, pageView }: BasePageStore,
   { code }: BaseException,
   deviceInfo: CardDeviceInfoModel,
-): void {
+): Promise<void> {
   if (!isNetwork || !lostAnswers.has(code)) {
     return;
   }
-  pageView.showWarnPopup({
+  const isWanted = await askWhether(pageView, {
     headerTitle: '提示',
     content: '未收到云端的答复，订单可能已经生成。请先查看购买记录，避免重复下单。',
-    canBtnTxt: '取消',
+    canBtnTxt: inChinese.cancel,
     confirmBtnTxt: '查看记录',
-    confirmBtnOnPress: () => pageView.navigate('serviceOrderHistoryPage', { deviceInfo }),
   });
+  if (isWanted) {
+    pageView.navigate('serviceOrderHistoryPage', { deviceInfo });
+  }
 }

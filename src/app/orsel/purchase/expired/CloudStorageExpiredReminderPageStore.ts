@@ -4,6 +4,7 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { strings } from '@orsel/i18n/strings';
+import { actionBound } from 'mobx';
 import { serviceKinds } from '../logic/serviceKinds';
 
 export interface ExpiredParams {
@@ -36,7 +37,7 @@ export class CloudStorageExpiredReminderPageStore extends BasePageStore {
     return days > 0 && days !== FREE_DAYS ? days : undefined;
   }
 
-  readonly onPurchaseCloudStorage = () => {
+  @actionBound onPurchaseCloudStorage() {
     const { lockInfo } = this.params;
     const storage = serviceKinds(lockInfo.featuresProfile).find(
       ({ type }) => type === ROLLING_CLOUD_STORAGE,
@@ -47,5 +48,5 @@ export class CloudStorageExpiredReminderPageStore extends BasePageStore {
       lockInfo,
       headerTitle: storage?.typeTitle ?? strings('cloudStorageExpiredReminderPage.headerTitle'),
     });
-  };
+  }
 }

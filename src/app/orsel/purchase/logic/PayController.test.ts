@@ -14,13 +14,12 @@ import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { shop } from '@simulator/cloud/purchase/Shop';
 import { simulatedWorld } from '@simulator/testing';
-import { PayController } from './PayController';
+import { purchases } from './PayController';
 
 const simulated = simulatedWorld();
 afterEach(clearCache);
 
 const { LOCK_SERVICE_TYPE: kind, LOCK_SERVICE_STATUS: state, LOCK_SERVICE_ORDER_STATUS } = payment;
-const controller = () => PayController.getInstance();
 
 async function open() {
   const { world } = simulated;
@@ -34,26 +33,26 @@ test('each device is offered what the cloud has for it, asked for once, and neve
   const { world, device } = await open();
   const asked = () => world.events.all('call').filter(({ title }) => title.includes('MERCHS'));
   const storage = await reported(
-    controller().getPurchasableMerchs(device, kind.ROLLING_CLOUD_STORAGE),
+    purchases().getPurchasableMerchs(device, kind.ROLLING_CLOUD_STORAGE),
   );
   expect(storage.map(({ type }) => type)).toEqual(Array(9).fill(kind.ROLLING_CLOUD_STORAGE));
   const [best] = storage;
   const same = await reported(
-    controller().getRenewableMerchs(device, kind.ROLLING_CLOUD_STORAGE, best?.specId ?? ''),
+    purchases().getRenewableMerchs(device, kind.ROLLING_CLOUD_STORAGE, best?.specId ?? ''),
   );
   expect(same.map(({ period }) => period)).toEqual([365, 90, 30]);
   expect(asked()).toHaveLength(1);
 
   const dearer = { ...device, deviceModel: 'W7' };
   const [other] = await reported(
-    controller().getPurchasableMerchs(dearer, kind.ROLLING_CLOUD_STORAGE),
+    purchases().getPurchasableMerchs(dearer, kind.ROLLING_CLOUD_STORAGE),
   );
   expect(other?.realPrice).toBeGreaterThan(best?.realPrice ?? 0);
 
   const third = { ...device, devId: 'third' };
   const answer = (data: Partial<Merch>[]) =>
     faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data, times: 1 });
-  const offered = () => reported(controller().getPurchasableMerchs(third, 1));
+  const offered = () => reported(purchases().getPurchasableMerchs(third, 1));
   answer([]);
   expect(await offered()).toEqual([]);
   answer([
@@ -86,7 +85,7 @@ test('services come in their order and by their kind, with what is about to end'
     ],
   });
   const services = await reported(
-    controller().getCurrentDeviceAvailableServiceList(device.deviceId),
+    purchases().getCurrentDeviceAvailableServiceList(device.deviceId),
   );
   const told = services?.BuyRollingCloudStorageService.map((one) => [
     one.orderId,
@@ -100,7 +99,7 @@ test('services come in their order and by their kind, with what is about to end'
     ['pending', false, 4000],
   ]);
   const counts = (type: number) =>
-    reported(controller().getCurrentDeviceInEffectService(device.deviceId, type));
+    reported(purchases().getCurrentDeviceInEffectService(device.deviceId, type));
   expect(await counts(kind.VISUAL_INTERCOM)).toMatchObject({ orderId: 'talk' });
   expect(await counts(3)).toBeUndefined();
 });
@@ -111,11 +110,11 @@ test('a reminder that the user has closed does not come again', async () => {
   const late = { ...reminder, orderId: 'a', begin: 100 };
   const early = { ...reminder, orderId: 'b', begin: 50 };
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS', { code: 0, data: [late, early] });
-  const open_ = () => reported(controller().getDeviceReminder(device.deviceId));
+  const open_ = () => reported(purchases().getDeviceReminder(device.deviceId));
   expect(await open_()).toEqual([early, late]);
   await new UserSettingDao(Config.getInstance().getAccount()).setShowServiceReminders(early);
   expect(await open_()).toEqual([late]);
-  expect(await controller().getServiceReminder(device.deviceId)).toEqual({});
+  expect(await purchases().getServiceReminder(device.deviceId)).toEqual({});
 });
 
 test('an order is made once, paid in the payment app, and then everybody hears of it', async () => {
@@ -125,30 +124,30 @@ test('an order is made once, paid in the payment app, and then everybody hears o
     EventType.EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY,
     heard,
   );
-  const [merch] = await reported(controller().getPurchasableMerchs(device, kind.VISUAL_INTERCOM));
+  const [merch] = await reported(purchases().getPurchasableMerchs(device, kind.VISUAL_INTERCOM));
   if (!merch) {
     throw new Error('Nothing is sold');
   }
   faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { unreachable: true });
-  const failed = await outcomeOf(controller().preCreateBuyOrder(device, merch));
+  const failed = await outcomeOf(purchases().preCreateBuyOrder(device, merch));
   expect(failed[2]).toBe(errorCodes.SOCKET_ERROR);
   expect(world.events.all('call').filter(({ title }) => title.includes('PRE_CREATE'))).toEqual([]);
   faults(world).clear();
 
-  const { preOrder } = await reported(controller().preCreateBuyOrder(device, merch));
+  const { preOrder } = await reported(purchases().preCreateBuyOrder(device, merch));
   expect(preOrder).toMatchObject({ price: merch.realPrice, deduct: 0 });
-  const paying = controller().toNativePay(await reported(controller().createOrder(preOrder)));
+  const paying = purchases().toNativePay(await reported(purchases().createOrder(preOrder)));
   await world.events.next('link');
   await runAction(world, 'answerPayment', '{"answer":"pay"}');
   await reported(paying);
   world.clock.advance(200);
-  const status = async () => (await reported(controller().getOrderStatus(device, preOrder))).status;
+  const status = async () => (await reported(purchases().getOrderStatus(device, preOrder))).status;
   expect(await status()).toBe(LOCK_SERVICE_ORDER_STATUS.HAVE_PAID);
   expect(heard).not.toHaveBeenCalled();
   world.clock.advance(2000);
   expect(await status()).toBe(LOCK_SERVICE_ORDER_STATUS.COMPLETED);
   expect(heard).toHaveBeenCalledWith({ deviceId: device.deviceId });
   expect(shop(world).orders).toHaveLength(1);
-  expect((await outcomeOf(controller().payOrderAgain(preOrder)))[0]).toBe('error');
+  expect((await outcomeOf(purchases().payOrderAgain(preOrder)))[0]).toBe('error');
   stop();
 });

@@ -1,14 +1,17 @@
 import type { DeviceService, Merch } from '@orsel/cloud/api/answers/purchase';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { payment } from '@orsel/foundation/constants/payment';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Merchandise, type SoldFor, upgradesOf } from './merchandise';
 import * as orders from './orders';
 import { PayManager } from './PayManager';
+import { PaymentWatch } from './PaymentWatch';
 import { getServiceReminder, openReminders } from './reminders';
 import { disposeAvailableServiceList, serviceOfKind } from './services';
 
+const { EVENT_TYPE_ON_ORDERS_CHANGED: ORDERS } = EventType;
 const { QUIT, RETURN } = payment.LOCK_SERVICE_ALI_PAY_WITH_URL;
 
 const end = () => PayController.setInstanceNull();
@@ -17,10 +20,15 @@ const end = () => PayController.setInstanceNull();
 export class PayController extends BaseController {
   private readonly mPayManager = new PayManager();
   private readonly merchandise = new Merchandise();
+  private readonly watch = new PaymentWatch();
 
   constructor() {
     super();
     endWithAccount(end);
+  }
+
+  protected override dropped(): void {
+    this.watch.stop();
   }
 
   // What can be had
@@ -69,12 +77,14 @@ export class PayController extends BaseController {
 
   /** Gives what `toNativePay` wants. */
   createOrder(order: orders.NamedOrder) {
-    return this.report(DomainType.PAY_CONTROL_CREATE_ORDER, () => orders.orderStringOf(order));
+    return this.change(DomainType.PAY_CONTROL_CREATE_ORDER, ORDERS, () =>
+      orders.orderStringOf(order),
+    );
   }
 
   /** The same for an order whose first payment came to nothing. */
   payOrderAgain(order: orders.NamedOrder) {
-    return this.report(DomainType.PAY_CONTROL_PAY_ORDER_AGAIN, () =>
+    return this.change(DomainType.PAY_CONTROL_PAY_ORDER_AGAIN, ORDERS, () =>
       orders.orderStringOf(order, true),
     );
   }
@@ -92,11 +102,19 @@ export class PayController extends BaseController {
     );
   }
 
-  /** The same for who has just come back from paying. */
+  /** The same for who is about to pay: somebody may have paid the order meanwhile. */
   getOrderStatusOnce(device: orders.SoldTo, order: orders.NamedOrder) {
     return this.report(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, () =>
       orders.statusOf(device, order),
     );
+  }
+
+  /** For who has begun to pay, and goes before that is over: the others hear of its end all the same. */
+  followOrder(device: orders.SoldTo, order: orders.NamedOrder): void {
+    this.watch.follow(async () => {
+      const { data } = await this.getOrderStatus(device, order);
+      return data !== undefined && !orders.isMoving(data.status);
+    });
   }
 
   /** Pages count from 0. Without a device, the orders for all of them. */
@@ -127,3 +145,5 @@ export class PayController extends BaseController {
 
   readonly getServiceReminder = getServiceReminder;
 }
+
+export const purchases = () => PayController.getInstance();

@@ -60,7 +60,13 @@ export async function orderStringOf({ orderId }: NamedOrder, again = false): Pro
   return data.orderString;
 }
 
-/** Only the back end knows whether an order is paid. Everybody hears of one that is done. */
+/** Nobody has paid yet, as far as the cloud knows. */
+export const isUnpaid = (of: number) => of === status.NEW_CREATE || of === status.WAIT_PAYMENT;
+
+/** Something is still to come. */
+export const isMoving = (of: number) => isUnpaid(of) || of === status.PAYMENT_SUCCESSFUL;
+
+/** Only the back end knows whether an order is paid. Everybody hears of one that is, and once it is done. */
 export async function statusOf(
   { deviceId }: SoldTo,
   { orderId }: NamedOrder,
@@ -68,6 +74,9 @@ export async function statusOf(
   const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS({ orderId });
   if (!data) {
     throw new TypeError('The order has no status');
+  }
+  if (!isUnpaid(data.status)) {
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_ORDERS_CHANGED);
   }
   if (data.status === status.COMPLETED) {
     AppEventBus.emit(EventType.EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY, { deviceId });

@@ -37,12 +37,12 @@ export class ServiceOrderDetailPage extends BaseComponent<
   ServiceOrderDetailPageStore,
   ScreenProps<'serviceOrderDetailPage'>
 > {
-  static navigationOptions(): StackNavigationOptions {
-    return { headerBackground: () => <View style={styles.ground} /> };
-  }
-
   constructor(props: ScreenProps<'serviceOrderDetailPage'>) {
     super(props, new ServiceOrderDetailPageStore(props.params));
+  }
+
+  protected override header(): StackNavigationOptions {
+    return { headerBackground: () => <View style={styles.ground} /> };
   }
 
   override render() {

@@ -2,14 +2,13 @@ import type { Order } from '@orsel/cloud/api/answers/purchase';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { timestampToDateYMDHMS } from '@orsel/foundation/utils/DateTimeUtils';
 import { formatMoney } from '@orsel/foundation/utils/StringUtils';
+import { actionBound } from 'mobx';
 import { orderStateLabel, payMethodLabel } from '../labels';
 import { PurchaseStore } from '../PurchaseStore';
 import { isPayable } from '../pay/payStatus';
 
 export interface OrderParams {
   orderInfo: Order;
-  /** Runs when something may have become of the order. */
-  reloadData?: () => void;
 }
 
 export interface OrderRow {
@@ -60,17 +59,16 @@ export class ServiceOrderDetailPageStore extends PurchaseStore {
   }
 
   /** This screen's order is older than what comes now, so nobody returns to it. */
-  readonly pay = () => {
-    const { orderInfo, reloadData } = this.params;
+  @actionBound pay() {
+    const { orderInfo } = this.params;
     const { specName: name, period, deviceId } = orderInfo;
     this.pageView.replace('paymentPage', {
       deviceInfo: { deviceId },
       merch: { name, period },
       preOrder: orderInfo,
       isContinuePay: true,
-      reloadData,
     });
-  };
+  }
 }
 
 const row = (firstTitle: string, secondTitle: string, copied?: string): OrderRow => ({

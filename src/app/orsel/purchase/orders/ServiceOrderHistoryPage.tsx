@@ -25,9 +25,7 @@ export class ServiceOrderHistoryPage extends BaseComponent<
   private readonly renderOrder = (order: Order) => (
     <OrderCard
       order={order}
-      onPress={() =>
-        this.navigate('serviceOrderDetailPage', { orderInfo: order, reloadData: this.reLoad })
-      }
+      onPress={() => this.navigate('serviceOrderDetailPage', { orderInfo: order })}
     />
   );
 

@@ -1,8 +1,10 @@
 import type { Order } from '@orsel/cloud/api/answers/purchase';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
+import { when } from 'mobx';
 import type { SoldTo } from '../logic/orders';
-import { PayController } from '../logic/PayController';
+import { purchases } from '../logic/PayController';
 
 export class ServiceOrderHistoryPageStore extends BasePageStore {
   readonly name = 'ServiceOrderHistoryPageStore';
@@ -10,7 +12,7 @@ export class ServiceOrderHistoryPageStore extends BasePageStore {
   readonly orders = new PagedList<Order>(this, {
     // The shop counts its pages from 0.
     ask: (page, pageSize) =>
-      PayController.getInstance().getOrderHistory(page - 1, pageSize, this.deviceInfo?.deviceId),
+      purchases().getOrderHistory(page - 1, pageSize, this.deviceInfo?.deviceId),
     keyOf: ({ orderId }) => orderId,
   });
 
@@ -22,10 +24,15 @@ export class ServiceOrderHistoryPageStore extends BasePageStore {
   override componentDidMount(): void {
     super.componentDidMount();
     this.orders.refresh();
-  }
-
-  /** An order has been paid, or its payment begun. */
-  override reLoad(): void {
-    this.orders.refresh();
+    let callOff: () => void = () => undefined;
+    this.addListener(EventType.EVENT_TYPE_ON_ORDERS_CHANGED, () => {
+      callOff();
+      callOff = this.untilUnmount(
+        when(
+          () => this.isInFront,
+          () => this.orders.refresh(),
+        ),
+      );
+    });
   }
 }

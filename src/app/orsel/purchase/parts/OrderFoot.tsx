@@ -2,7 +2,7 @@ import { Button } from '@components/Button';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import type { Merch } from '@orsel/cloud/api/answers/purchase';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { payment } from '@orsel/foundation/constants/payment';
 import { StyleSheet, View } from 'react-native';
@@ -22,11 +22,7 @@ export function OrderFoot({ title, onOrder, merch }: OrderFootProps) {
       <Button title={title} onPress={onOrder} />
       <Text style={[textStyles.caption, styles.terms]}>
         购买会员即表示同意
-        <Text
-          role="link"
-          style={styles.link}
-          onPress={() => CardController.getInstance().openBrowser(clause)}
-        >
+        <Text role="link" style={styles.link} onPress={() => cards().openBrowser(clause)}>
           《商品服务条款》
         </Text>
       </Text>
@@ -42,5 +38,5 @@ export function OrderFoot({ title, onOrder, merch }: OrderFootProps) {
 const styles = StyleSheet.create({
   foot: { gap: 8 },
   terms: { textAlign: 'center' },
-  link: { color: COLOR.COLOR_2550F7 },
+  link: { color: COLOR.COLOR_2550F7, textDecorationLine: 'underline' },
 });

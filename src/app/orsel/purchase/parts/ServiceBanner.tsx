@@ -1,6 +1,7 @@
 import { CacheImage } from '@components/CacheImage';
 import { CARD_RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
@@ -15,12 +16,15 @@ interface ServiceBannerProps {
   service: Service | undefined;
   /** Without a service. */
   emptyText?: string;
+  /** For a service that could not be had. */
+  onRetry?: () => unknown;
   /** At the right. */
   children?: ReactNode;
 }
 
 /** What the device has, above what it could have. */
-export function ServiceBanner({ device, emptyText, children, ...props }: ServiceBannerProps) {
+export function ServiceBanner(props: ServiceBannerProps) {
+  const { device, emptyText, onRetry, children } = props;
   const service = props.service?.specName ? props.service : undefined;
   return (
     <View style={styles.banner}>
@@ -32,10 +36,22 @@ export function ServiceBanner({ device, emptyText, children, ...props }: Service
         />
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={[textStyles.title, styles.name]}>
-          {service?.specName ?? emptyText}
-          {service && <Text style={styles.state}> {runningLabel(service)}</Text>}
-        </Text>
+        {onRetry ? (
+          <Touchable onPress={onRetry}>
+            <Text style={[textStyles.body, styles.name]}>获取失败，点击重试</Text>
+          </Touchable>
+        ) : (
+          <View style={styles.line}>
+            <Text numberOfLines={2} style={[textStyles.title, styles.name]}>
+              {service?.specName ?? emptyText}
+            </Text>
+            {service && (
+              <Text numberOfLines={1} style={styles.state}>
+                {runningLabel(service)}
+              </Text>
+            )}
+          </View>
+        )}
         {service && (
           <Text
             style={[textStyles.caption, styles.validity, service.toExpireTime && styles.ending]}
@@ -63,8 +79,9 @@ const styles = StyleSheet.create({
   disc: { padding: 8, borderRadius: 28, backgroundColor: COLOR.COLOR_WHITE },
   logo: { width: 40, height: 40 },
   texts: { flex: 1, alignItems: 'flex-start', gap: 8 },
-  name: { color: COLOR.COLOR_WHITE },
-  state: { fontSize: 12, fontWeight: 'normal', color: COLOR.COLOR_FFD529 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, color: COLOR.COLOR_WHITE },
+  state: { fontSize: 12, color: COLOR.COLOR_FFD529 },
   validity: {
     paddingHorizontal: 8,
     paddingVertical: 2,

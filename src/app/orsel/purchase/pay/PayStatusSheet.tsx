@@ -8,7 +8,8 @@ import { formatMoney } from '@orsel/foundation/utils/StringUtils';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { isPayable, isUnpaid, payStatusLook } from './payStatus';
+import { isUnpaid } from '../logic/orders';
+import { payStatusLook } from './payStatus';
 
 interface PayStatusSheetProps {
   payment: {
@@ -17,6 +18,8 @@ interface PayStatusSheetProps {
     readonly description: string;
     /** In fen. */
     readonly price: number;
+    /** Whoever may have paid is not to do it twice. */
+    readonly mayPay: boolean;
     payAgain(): unknown;
     leave(): void;
     /** For who has not paid yet. */
@@ -26,7 +29,7 @@ interface PayStatusSheetProps {
 
 /** How the payment of an order stands. */
 export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayStatusSheetProps) {
-  const { payStatus, description, price } = payment;
+  const { payStatus, description, price, mayPay } = payment;
   const { icon, color, title, leave } = payStatusLook(payStatus);
   return (
     <BottomSheet dim={0.5} label={description || title}>
@@ -37,14 +40,14 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
       >
         <Icon name="close" />
       </Touchable>
-      <View role="status" style={styles.content}>
+      <View style={styles.content}>
         <Text style={[textStyles.title, styles.title]}>{description || title}</Text>
         <Icon name={icon} size={88} color={color} />
         <Text style={textStyles.heading}>￥{formatMoney(price)}</Text>
         <Text style={textStyles.detail}>支付方式：支付宝</Text>
       </View>
       <View style={styles.buttons}>
-        {isPayable(payStatus) && (
+        {mayPay && (
           <Button
             title="继续支付"
             kind={leave ? 'filled' : 'quiet'}
@@ -54,7 +57,7 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
         {leave && (
           <Button
             title={leave}
-            kind={isPayable(payStatus) ? 'quiet' : 'filled'}
+            kind={mayPay ? 'quiet' : 'filled'}
             onPress={() => payment.leave()}
           />
         )}

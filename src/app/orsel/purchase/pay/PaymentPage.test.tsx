@@ -1,16 +1,19 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import type { Merch } from '@orsel/cloud/api/answers/purchase';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openScreen } from '@orsel/testing/openScreen';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { shop } from '@simulator/cloud/purchase/Shop';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
-import { PayController } from '../logic/PayController';
+import { purchases } from '../logic/PayController';
 import { PaymentPage } from './PaymentPage';
 
 const simulated = simulatedWorld();
@@ -20,14 +23,13 @@ async function open() {
   const { user, home } = robinAtHome(world);
   await continueAs(user);
   const deviceInfo = { deviceId: home.deviceId, devId: '', deviceModel: 'Z3R' };
-  const offers = await reported(PayController.getInstance().getPurchasableMerchs(deviceInfo, 2));
-  const order = await reported(
-    PayController.getInstance().preCreateBuyOrder(deviceInfo, offers[0] as Merch),
-  );
+  const offers = await reported(purchases().getPurchasableMerchs(deviceInfo, 2));
+  const order = await reported(purchases().preCreateBuyOrder(deviceInfo, offers[0] as Merch));
   const page = openScreen(PaymentPage, { deviceInfo, ...order });
   return {
     ...page,
     world,
+    deviceId: home.deviceId,
     act: (name: string, how: object) => runAction(world, name, JSON.stringify(how)),
   };
 }
@@ -46,6 +48,8 @@ test('whatever the payment app does, the screen says what has become of the orde
   await act('answerPayment', { answer: 'pay' });
   await press('已完成');
   screen.getByText('待支付');
+  // Who has paid is not asked to do it again.
+  expect(screen.queryByRole('button', { name: '继续支付' })).toBeNull();
   world.clock.advance(10_000);
   await screen.findByText('支付成功，正在开通服务', {}, { timeout: 5000 });
   expect(screen.queryByRole('button', { name: '继续支付' })).toBeNull();
@@ -54,6 +58,22 @@ test('whatever the payment app does, the screen says what has become of the orde
   expect(steps.at(-1)).toEqual(['goBack']);
   expect(shop(world).orders).toHaveLength(1);
   close();
+});
+
+test('whoever leaves before the service is there still sees it everywhere', async () => {
+  const { press, world, act, close, deviceId } = await open();
+  const heard = jest.fn();
+  const { EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY: done } = EventType;
+  const stop = AppEventBus.addListener(done, heard);
+  await press('确认付款');
+  await world.events.next('link');
+  await act('answerPayment', { answer: 'pay' });
+  await screen.findByText('支付成功，正在开通服务');
+  close();
+  world.clock.advance(2000);
+  await until(() => heard.mock.calls.length > 0);
+  expect(heard).toHaveBeenCalledWith({ deviceId });
+  stop();
 });
 
 test('a payment that fails can be tried again, with the same order', async () => {

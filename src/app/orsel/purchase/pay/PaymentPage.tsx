@@ -19,22 +19,17 @@ declare module '@orsel/framework/routes' {
 
 /** What the user is about to pay, and then how that goes. */
 export class PaymentPage extends BaseComponent<PaymentPageStore, ScreenProps<'paymentPage'>> {
-  static navigationOptions({ goBackPage }: PaymentParams): StackNavigationOptions {
-    return {
-      headerLeft: () => <BackArrow onPress={goBackPage} />,
-    };
-  }
-
   constructor(props: ScreenProps<'paymentPage'>) {
     super(props, new PaymentPageStore(props.params));
-    this.whenClosed(props.params.reloadData);
+  }
+
+  protected override header(): StackNavigationOptions {
+    return { headerLeft: () => <BackArrow onPress={this.store.askBeforeLeaving} /> };
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
-    const { askBeforeLeaving: goBackPage } = this.store;
-    this.props.navigation.setParams({ goBackPage });
-    this.takeBackKey(goBackPage);
+    this.takeBackKey(this.store.askBeforeLeaving);
   }
 
   override render() {

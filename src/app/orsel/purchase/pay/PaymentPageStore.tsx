@@ -3,12 +3,12 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { payment } from '@orsel/foundation/constants/payment';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import { Poll } from '@orsel/framework/Poll';
-import { action, observable } from 'mobx';
-import type { SoldTo } from '../logic/orders';
-import { PayController } from '../logic/PayController';
+import { action, actionBound, observable } from 'mobx';
+import { isMoving, isUnpaid, type SoldTo } from '../logic/orders';
+import { purchases } from '../logic/PayController';
 import { PurchaseStore } from '../PurchaseStore';
 import { PayStatusSheet } from './PayStatusSheet';
-import { isMoving, isPayable, isUnpaid } from './payStatus';
+import { isPayable } from './payStatus';
 
 export interface PaymentParams {
   deviceInfo: SoldTo;
@@ -18,16 +18,11 @@ export interface PaymentParams {
   isUpgrade?: boolean;
   /** The order is older, and its payment may have been begun before. */
   isContinuePay?: boolean;
-  /** Runs when the screen closes. */
-  reloadData?: () => void;
-  /** The screen's own: what the arrow in its header does. */
-  goBackPage?: () => void;
 }
 
 const { NEW_CREATE, WAIT_PAYMENT, PAYMENT_FAILED } = payment.LOCK_SERVICE_ORDER_PAY_STATUS;
 /** Milliseconds between an answer and the next question. */
 const GAP = 2000;
-const shop = () => PayController.getInstance();
 
 /**
  * The payment of one order. The payment app does it, but only the cloud knows how it went: the screen
@@ -38,43 +33,60 @@ export class PaymentPageStore extends PurchaseStore {
   @observable accessor payStatus: number = NEW_CREATE;
   @observable accessor description = '';
 
-  private readonly sheet = new OverlaySlot();
-  /** The user has just come back to the app. */
+  private readonly sheet = new OverlaySlot(this);
+  /** The user has just come back from paying, or from somewhere else. */
   private isBack = false;
+  private hasBeenAway = false;
+  /** The cloud may have a payment of this order, whatever came of it. */
+  private hasBegun: boolean;
+  /** By the user's own word. */
+  @observable private accessor hasNotPaid = false;
 
   private readonly progress = new Poll<OrderStatus>(this, {
-    ask: () => shop().getOrderStatus(this.params.deviceInfo, this.params.preOrder),
+    ask: () => purchases().getOrderStatus(this.params.deviceInfo, this.params.preOrder),
     take: (answer) => this.take(answer),
     gap: GAP,
   });
 
   constructor(readonly params: PaymentParams) {
     super(params.merch, params.preOrder);
+    this.hasBegun = params.isContinuePay ?? false;
   }
 
-  override componentWillMount(): void {
-    super.componentWillMount();
-    this.untilUnmount(() => this.sheet.endWithScreen());
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    const { payStatus, params } = this;
+    if (payStatus !== NEW_CREATE && isMoving(payStatus)) {
+      purchases().followOrder(params.deviceInfo, params.preOrder);
+    }
   }
 
   get price() {
     return this.params.preOrder.price;
   }
 
+  /** The cloud may hear late of a payment. */
+  get mayPay() {
+    return this.payStatus === PAYMENT_FAILED || (this.hasNotPaid && isUnpaid(this.payStatus));
+  }
+
   // Paying
 
-  readonly pay = () =>
-    this.params.isContinuePay ? this.payAgain() : this.whileLoading(this.startPayment(false));
+  @actionBound pay() {
+    return this.hasBegun ? this.payAgain() : this.whileLoading(this.startPayment(false));
+  }
 
   /** Somebody may have paid the order in the meantime, or it may never have come to a payment. */
-  readonly payAgain = () => this.whileLoading(this.lookAndPay());
+  @actionBound payAgain() {
+    return this.whileLoading(this.lookAndPay());
+  }
 
   private async lookAndPay() {
     const { deviceInfo, preOrder } = this.params;
-    const question = shop().getOrderStatusOnce(deviceInfo, preOrder);
+    const question = purchases().getOrderStatusOnce(deviceInfo, preOrder);
     await this.request(question);
     const { data: answer } = await question;
-    if (!answer || this.hasEnded) {
+    if (!answer || this.isLeft) {
       return;
     }
     if (isPayable(answer.status)) {
@@ -86,18 +98,28 @@ export class PaymentPageStore extends PurchaseStore {
 
   private startPayment(again: boolean) {
     const { preOrder } = this.params;
+    this.hasBegun = true;
     return this.request(
-      again ? shop().payOrderAgain(preOrder) : shop().createOrder(preOrder),
+      again ? purchases().payOrderAgain(preOrder) : purchases().createOrder(preOrder),
       (orderString) => this.openPaymentApp(orderString),
       () => this.show(PAYMENT_FAILED),
     );
   }
 
   private openPaymentApp(orderString: string) {
+    // Over a visitor who rings it must not open; later the sheet leads there.
+    this.hasNotPaid = this.isLeft;
+    this.hasBeenAway = false;
     this.show(WAIT_PAYMENT);
-    const follow = () => this.progress.start();
-    // It may also have lain inside this app, which then has never been away.
-    this.request(shop().toNativePay(orderString), follow, () => {
+    if (this.hasNotPaid) {
+      return;
+    }
+    const follow = () => {
+      // It may also have lain inside this app.
+      this.isBack ||= !this.hasBeenAway;
+      this.progress.start();
+    };
+    this.request(purchases().toNativePay(orderString), follow, () => {
       this.show(PAYMENT_FAILED);
       follow();
     });
@@ -110,6 +132,8 @@ export class PaymentPageStore extends PurchaseStore {
     if (this.appStateActive) {
       this.isBack = true;
       this.progress.start();
+    } else {
+      this.hasBeenAway = true;
     }
   }
 
@@ -145,14 +169,20 @@ export class PaymentPageStore extends PurchaseStore {
       content: '是否已经完成支付？',
       cancelable: false,
       canBtnTxt: '尚未完成',
+      canBtnOnPress: () => {
+        this.hasNotPaid = true;
+      },
       confirmBtnTxt: '已完成',
-      confirmBtnOnPress: () => this.progress.start(),
+      confirmBtnOnPress: () => {
+        this.hasNotPaid = false;
+        this.progress.start();
+      },
     });
   }
 
   // Leaving
 
-  readonly askBeforeLeaving = () =>
+  @actionBound askBeforeLeaving() {
     this.pageView.showWarnPopup({
       headerTitle: '确认要离开支付？',
       content: '您的订单还未支付，请尽快完成支付。',
@@ -162,6 +192,7 @@ export class PaymentPageStore extends PurchaseStore {
       canBtnOnPress: () => this.leave(),
       confirmBtnTxt: '继续支付',
     });
+  }
 
   leave(): void {
     this.sheet.hide();

@@ -1,15 +1,10 @@
 import type { IconName } from '@components/Icon';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { payment } from '@orsel/foundation/constants/payment';
+import { isUnpaid } from '../logic/orders';
 
-const { NEW_CREATE, WAIT_PAYMENT, CLOSED, PAYMENT_SUCCESSFUL, PAYMENT_FAILED, COMPLETED } =
+const { CLOSED, PAYMENT_SUCCESSFUL, PAYMENT_FAILED, COMPLETED } =
   payment.LOCK_SERVICE_ORDER_PAY_STATUS;
-
-/** Nobody has paid yet, as far as the cloud knows. */
-export const isUnpaid = (status: number) => status === NEW_CREATE || status === WAIT_PAYMENT;
-
-/** Something is still to come. */
-export const isMoving = (status: number) => isUnpaid(status) || status === PAYMENT_SUCCESSFUL;
 
 /** It can be paid, for the first time or again. */
 export const isPayable = (status: number) => isUnpaid(status) || status === PAYMENT_FAILED;

@@ -1,6 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { reported } from '@orsel/testing/reported';
@@ -32,14 +33,15 @@ async function answerAt(door: string, meanwhile?: (visit: Visit) => void) {
   AppEventBus.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, ({ content }) =>
     news.push(content),
   );
-  const { press, shows, leads } = openScreen(CatEyePhotoUnlockPage, { lockInfo, visitor });
+  const opened = openScreen(CatEyePhotoUnlockPage, { lockInfo, visitor });
+  const { press } = opened;
   const letIn = async (password: string) => {
     await press('开锁');
     for (const digit of password) {
       await press(digit);
     }
   };
-  return { visit, news, press, shows, leads, letIn };
+  return { ...opened, visit, news, letIn };
 }
 
 test.each([
@@ -51,6 +53,23 @@ test.each([
   await letIn(password);
   await shows('远程开锁成功');
   expect(visit.ending).toBe('opened');
+});
+
+test('the door opens also for a user who has left as soon as they had typed', async () => {
+  const { visit, letIn, close } = await answerAt('Garage');
+  await letIn('135790');
+  close();
+  await until(() => visit.ending === 'opened');
+});
+
+test('an answer that the cloud has not taken can be given again', async () => {
+  const { shows, letIn } = await answerAt('Garage');
+  faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
+  await letIn('135790');
+  await shows(strings('errorMessage.serverApiError'));
+  faults(app.world).clear();
+  await letIn('135790');
+  await shows('远程开锁成功');
 });
 
 test('an answer that has failed is told so, but counts if it arrived unheard', async () => {
@@ -67,6 +86,16 @@ test('who comes too late hears who was first', async () => {
   expect(news).toEqual(['Leo已拒绝远程开锁请求']);
 });
 
+test('a visitor who has gone away is told, and then the screen closes by itself', async () => {
+  const { visit, shows, leads, steps } = await answerAt('Front door');
+  visit.close('tooLate');
+  await shows('远程开锁超时');
+  expect(steps).toEqual([]);
+  const later = Date.now() + 6000;
+  jest.spyOn(Date, 'now').mockReturnValue(later);
+  await leads('goBack');
+});
+
 test('whoever refuses somebody goes on at once', async () => {
   const { visit, press, leads } = await answerAt('Front door');
   await press('拒绝');
@@ -75,10 +104,9 @@ test('whoever refuses somebody goes on at once', async () => {
 });
 
 test('who rings at a D1 lock again is let in with the same password', async () => {
-  const { visit, letIn, shows, leads } = await answerAt('Studio');
+  const { visit, letIn, shows } = await answerAt('Studio');
   const next = visits(app.world).ring(visit.serial);
   await letIn('246810');
-  await leads('setParams', { visitor: expect.objectContaining({ tid: next.tid }) });
   await shows('远程开锁成功');
   expect(next.ending).toBe('opened');
 });

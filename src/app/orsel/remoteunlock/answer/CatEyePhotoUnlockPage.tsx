@@ -8,12 +8,11 @@ import { payment } from '@orsel/foundation/constants/payment';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
-import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { DoorEmblem } from '../DoorEmblem';
 import { nightHeader } from '../nightHeader';
-import { RoundAction } from '../RoundAction';
+import { RoundAction, RoundActions } from '../RoundAction';
 import { CameraNote } from './CameraNote';
 import { CatEyePhotoUnlockPageStore, type VisitorParams } from './CatEyePhotoUnlockPageStore';
 import { DoorPicture } from './DoorPicture';
@@ -34,15 +33,14 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
   CatEyePhotoUnlockPageStore,
   ScreenProps<'catEyePhotoUnlock'>
 > {
-  static navigationOptions({ lockInfo, visitor }: VisitorParams): StackNavigationOptions {
-    // Over a picture there is no other place for it.
-    return visitor.hasPicture && lockInfo.name
-      ? { ...nightHeader, title: lockInfo.name }
-      : nightHeader;
-  }
-
   constructor(props: ScreenProps<'catEyePhotoUnlock'>) {
     super(props, new CatEyePhotoUnlockPageStore(props.params));
+  }
+
+  protected override header() {
+    const { card, visitor } = this.store;
+    // Over a picture there is no other place for the name.
+    return visitor.hasPicture && card.name ? { ...nightHeader, title: card.name } : nightHeader;
   }
 
   private readonly buyVideo = () =>
@@ -73,13 +71,14 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
   }
 
   private renderFoot() {
-    const { card, visitor, state, timeLeft, canAnswer, open, refuse } = this.store;
+    const { card, visitor, visit, state, timeLeft, canAnswer, open, refuse } = this.store;
     const isGeneral = card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
     return (
       <>
         {(state === 'wrongPassword' || state === 'mistyped') && (
           <Text style={[textStyles.body, styles.note]}>输入的密码不正确</Text>
         )}
+        {visit.reason && <Text style={[textStyles.body, styles.note]}>{visit.reason}</Text>}
         {timeLeft !== undefined && (
           <Touchable onPress={() => this.goBack()}>
             <Text style={[textStyles.body, styles.note]}>
@@ -88,7 +87,7 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
           </Touchable>
         )}
         {canAnswer && (
-          <View style={styles.actions}>
+          <RoundActions>
             <RoundAction icon="close" title="拒绝" color={COLOR.COLOR_F15B5B} onPress={refuse} />
             <RoundAction
               icon="lockOpenVariantOutline"
@@ -96,7 +95,7 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
               color={COLOR.COLOR_198CFE}
               onPress={open}
             />
-          </View>
+          </RoundActions>
         )}
         <CameraNote callStatus={visitor.callStatus} onBuy={this.buyVideo} />
       </>
@@ -105,6 +104,5 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
 }
 
 const styles = StyleSheet.create({
-  actions: { flexDirection: 'row', justifyContent: 'space-evenly' },
   note: { textAlign: 'center', color: COLOR.COLOR_FFB700 },
 });

@@ -3,7 +3,9 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { identity } from '@orsel/foundation/constants/identity';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
+import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellFailure } from '@orsel/framework/failures/tellFailure';
 import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
 import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
 import { Poll } from '@orsel/framework/Poll';
@@ -38,13 +40,13 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
 
   /** The cloud has this user's answer, as far as the phone can tell. */
   private hasAnswered = false;
-  /** It goes out once the cloud has told how it stands with the visitor. */
-  private isAnswerDue = false;
+  /** Nobody knows whether it has arrived. Where the cloud still waits for one, it can be given again. */
+  private isInDoubt = false;
   private password = '';
   private rings = 1;
   private readonly closing = new SelfClosing(this);
 
-  private readonly visit = new Poll<VisitOutcome>(this, {
+  readonly visit = new Poll<VisitOutcome>(this, {
     ask: () => this.visitor.outcome(this.hasAnswered),
     take: (outcome) => this.hear(outcome),
     gap: 2000,
@@ -98,71 +100,80 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   }
 
   /** The screen closes at once, whatever comes of it. */
-  @actionBound refuse(): void {
+  @actionBound async refuse(): Promise<void> {
     this.visit.stop();
-    this.visitor.refuse();
+    const refusal = this.visitor.refuse();
     this.pageView.goBack();
+    this.tellWhoHasLeft(await refusal);
   }
 
-  @action private letIn(password: string) {
+  /**
+   * The cloud wants to be asked first how it stands with the visitor. Neither waits for anybody to see the
+   * screen: who has typed the password may have left.
+   */
+  @action private async letIn(password: string) {
+    const { visitor } = this;
+    this.visit.stop();
     this.password = password;
-    this.isAnswerDue = true;
     this.state = 'answering';
-  }
-
-  private hear(outcome: VisitOutcome) {
-    if (outcome.state === 'replaced') {
-      this.lookForNext();
+    const { data: outcome } = await visitor.outcome(this.hasAnswered);
+    if (visitor !== this.visitor) {
+      // They have rung again, and are let in by that.
       return;
     }
-    this.conclude(outcome);
-    if (this.isAnswerDue) {
-      this.answer();
+    if (!outcome || !isOver(outcome.state)) {
+      await this.answer(visitor.open(password));
     }
-  }
-
-  private async answer() {
-    this.visit.stop();
-    this.isAnswerDue = false;
-    this.state = 'answering';
-    await this.request(
-      this.visitor.open(this.password),
-      (isTaken) => {
-        this.hasAnswered = isTaken;
-      },
-      () => {
-        // It may have arrived all the same, and then the door opens yet.
-        this.hasAnswered = true;
-        this.end('failed');
-      },
-    );
     if (!this.hasEnded) {
       this.visit.start();
     }
   }
 
-  private conclude(outcome: VisitOutcome) {
+  private async answer(answer: Operation<boolean>) {
+    await this.request(
+      answer,
+      (isTaken) => {
+        this.hasAnswered = isTaken;
+        this.isInDoubt = false;
+      },
+      () => {
+        this.hasAnswered = true;
+        this.isInDoubt = true;
+        this.end('failed');
+      },
+    );
+    this.tellWhoHasLeft(await answer);
+  }
+
+  private tellWhoHasLeft({ failure }: Outcome<boolean>) {
+    if (failure && this.hasEnded) {
+      tellFailure(this.pageView, failure);
+    }
+  }
+
+  private hear(outcome: VisitOutcome) {
     const { state, news } = outcome;
-    if (isOver(state)) {
+    if (state === 'replaced') {
+      this.lookForNext();
+    } else if (isOver(state)) {
       this.visit.stop();
       if (!this.card.D1Lock) {
         noteKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
       }
       if (news) {
-        this.isAnswerDue = false;
         leaveVisit(this, this.card, outcome);
       } else {
         this.end(state);
       }
-    } else if (!isOver(this.state)) {
-      this.state = state;
+    } else {
+      this.closing.end();
+      this.state = this.isInDoubt && state === 'answering' ? 'waiting' : state;
       this.hasAnswered &&= state !== 'mistyped';
     }
   }
 
   private end(state: VisitState) {
     this.state = state;
-    this.isAnswerDue = false;
     this.pageView.hidenPwdView();
     this.closing.begin(TIME_TO_READ);
   }
@@ -170,20 +181,21 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   /** Only D1 locks let a visitor ring again while the first request stands. */
   private lookForNext() {
     if (this.card.D1Lock && !isOver(this.state)) {
-      this.request(visitorAt(this.card), (next) => {
+      const take = (next: Visitor | null) => {
         if (!next) {
           this.pageView.goBack();
         } else if (next.tid !== this.visitor.tid) {
           this.receive(next);
         }
-      });
+      };
+      this.request(visitorAt(this.card), take, undefined, { isAsked: false });
     }
   }
 
   private receive(next: Visitor) {
     this.visitor = next;
-    this.pageView.props.navigation?.setParams({ visitor: next });
     this.hasAnswered = false;
+    this.isInDoubt = false;
     this.rings += 1;
     if (this.rings >= TOO_MANY_RINGS) {
       this.pageView.showWarnPopup({

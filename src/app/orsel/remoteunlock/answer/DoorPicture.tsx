@@ -20,10 +20,15 @@ export function DoorPicture({ address, isTurned, children }: DoorPictureProps) {
     <View style={[styles.frame, { height }]}>
       {isTurned ? (
         <View style={styles.turned}>
-          <Base64Image imageUrl={address} style={{ width: height, height: height / 1.53 }} />
+          <Base64Image
+            atNight
+            imageUrl={address}
+            style={{ width: height, height: height / 1.53 }}
+          />
         </View>
       ) : (
         <CacheImageReTry
+          atNight
           source={{ uri: address }}
           resizeMode="contain"
           style={StyleSheet.absoluteFill}

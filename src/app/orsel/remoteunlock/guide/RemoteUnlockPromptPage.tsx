@@ -19,7 +19,6 @@ export class RemoteUnlockPromptPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'remoteUnlockPrompt'>) {
     super(props, new RemoteUnlockPromptPageStore(props.params));
-    this.whenClosed(props.params.reloadData);
   }
 
   private readonly waitForVisitor = () => {

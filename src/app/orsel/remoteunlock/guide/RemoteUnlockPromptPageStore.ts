@@ -3,8 +3,6 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 
 export interface GuideParams {
   lockInfo: CardDeviceInfoModel;
-  /** The screen that opened this one shows what may have changed. */
-  reloadData?: () => void;
 }
 
 export class RemoteUnlockPromptPageStore extends BasePageStore {

@@ -1,8 +1,7 @@
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 
 const { SUCCESS, FAIL } = remoteOperations.REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT;
-const locks = () => GeneralLocalManagerController.getInstance();
 
 /** A lock shows its door to this user, and to nobody else until that is closed. */
 export class Look {
@@ -15,7 +14,7 @@ export class Look {
   close(): void {
     if (!this.isClosed) {
       this.isClosed = true;
-      locks().closeRemoteVideoLook(this.tid);
+      generalLocks().closeRemoteVideoLook(this.tid);
     }
   }
 
@@ -28,7 +27,7 @@ export class Look {
   report(isSeen: boolean): void {
     if (!this.isReported) {
       this.isReported = true;
-      locks().submitRemoteVideoLookOPTResult(this.tid, isSeen ? SUCCESS : FAIL);
+      generalLocks().submitRemoteVideoLookOPTResult(this.tid, isSeen ? SUCCESS : FAIL);
     }
   }
 }

@@ -16,10 +16,10 @@ const { REMOTE_LOOK_OUTSIDE_CMD: code } = remoteOperations;
 async function lookAtDoor() {
   const { home, user } = robinAtHome(app.world);
   const lockInfo = await cardFor(user, home.deviceId);
-  const screen = openScreen(RemoteOptPage, { lockInfo, closeMicAndSpeaker: true });
+  const open = () => openScreen(RemoteOptPage, { lockInfo, closeMicAndSpeaker: true });
   const called = (call: string) =>
     app.world.events.all('call').filter(({ title }) => title === call).length;
-  return { ...screen, home, called };
+  return { ...open(), open, home, called };
 }
 
 const running = () => looks(app.world).running.length;
@@ -40,6 +40,28 @@ test('the camera goes off again for a user who has not waited', async () => {
   close();
   await until(() => called('GENERAL_LOCK_LOOK_OUTSIDE_CMD') === 1);
   expect(running()).toBe(0);
+});
+
+test.each([
+  ['once the network is back', false],
+  ['before they look again', true],
+])('a look whose end the cloud has not heard of is closed %s', async (_, looksAgain) => {
+  const { world } = app;
+  const call = 'GENERAL_LOCK_LOOK_OUTSIDE_CMD';
+  const { shows, called, close, open } = await lookAtDoor();
+  await shows('补光：开');
+  faults(world).set(call, { status: 500 });
+  close();
+  await until(() => called(call) === 1);
+  expect(running()).toBe(1);
+  faults(world).clear();
+  if (looksAgain) {
+    await open().shows('补光：开');
+  } else {
+    world.phone.online = false;
+    world.phone.online = true;
+    await until(() => running() === 0);
+  }
 });
 
 /** What the lock says, what the user reads, and which of "closed" and "could not be seen" the cloud hears. */
@@ -65,5 +87,5 @@ test('nobody waits for a lock that sleeps', async () => {
   const { home, shows } = await lookAtDoor();
   home.params = { lock: { ...home.params.lock, r_video: 0 } };
   await shows(strings('common.remoteManageNoKeepAlivePopContent'));
-  await shows('视频监控失败');
+  await shows('[门锁未开启保活模式]');
 });

@@ -5,7 +5,8 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
-import type { StackNavigationOptions } from '@react-navigation/stack';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { DoorNotice } from '../DoorNotice';
@@ -15,13 +16,9 @@ import { LiveRoom } from '../video/LiveRoom';
 import { videoHeader } from '../video/videoHeader';
 import { type LookParams, RemoteOptPageStore } from './RemoteOptPageStore';
 
-interface Params extends LookParams {
-  store?: RemoteOptPageStore;
-}
-
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    remoteOpt: Params;
+    remoteOpt: LookParams;
   }
 }
 
@@ -29,17 +26,12 @@ declare module '@orsel/framework/routes' {
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
 @observer
 export class RemoteOptPage extends BaseComponent<RemoteOptPageStore, ScreenProps<'remoteOpt'>> {
-  static navigationOptions({ lockInfo, store }: Params): StackNavigationOptions {
-    return videoHeader(lockInfo.name, store);
-  }
-
   constructor(props: ScreenProps<'remoteOpt'>) {
     super(props, new RemoteOptPageStore(props.params));
   }
 
-  override componentDidMount(): void {
-    super.componentDidMount();
-    this.props.navigation.setParams({ store: this.store });
+  protected override header() {
+    return videoHeader(this.store);
   }
 
   override render() {
@@ -51,18 +43,20 @@ export class RemoteOptPage extends BaseComponent<RemoteOptPageStore, ScreenProps
   }
 
   private renderStart() {
-    const { step } = this.store;
+    const { step, isNetwork } = this.store;
     return (
       <DoorNotice
         icon="videoOutline"
         action={{
           icon: 'close',
-          title: '取消',
+          title: inChinese.cancel,
           color: COLOR.COLOR_4A4A4A,
           onPress: () => this.goBack(),
         }}
       >
-        <Text style={[textStyles.body, styles.text]}>正在启动视频监控，请稍候...</Text>
+        <Text style={[textStyles.body, styles.text]}>
+          {isNetwork ? '正在启动视频监控，请稍候...' : strings('errorMessage.networkError')}
+        </Text>
         <View style={styles.steps}>
           <Steps atNight current={step} titles={['发起视频监控', '等待门锁响应', '获取监控画面']} />
         </View>

@@ -4,7 +4,7 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Poll } from '@orsel/framework/Poll';
 import type { LookStatus } from '@orsel/generallock/doorMonitoring';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { observable } from 'mobx';
 import { breakdowns, DoorVideoStore, type Ending } from '../video/DoorVideoStore';
 import type { Breakdown } from '../video/VideoLink';
@@ -32,8 +32,6 @@ const {
 /** The phone's own trouble, and not the lock's. */
 const unanswered: readonly unknown[] = [errorCodes.SOCKET_ERROR, errorCodes.SOCKET_TIMEOUT_ERROR];
 
-const locks = () => GeneralLocalManagerController.getInstance();
-
 /** Shows the door through the camera of a lock, which has to wake up first. */
 export class RemoteOptPageStore extends DoorVideoStore {
   readonly name = 'RemoteOptPageStore';
@@ -44,7 +42,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
 
   private look: Look | undefined;
   private readonly status = new Poll<LookStatus | null | undefined>(this, {
-    ask: () => locks().getRemoteVideoLookStatus(this.card, this.record.tid),
+    ask: () => generalLocks().getRemoteVideoLookStatus(this.card, this.record.tid),
     take: (status) => this.hear(status),
     onFailure: (failure) => this.lose(failure),
     gap: 1000,
@@ -75,7 +73,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
     this.after(TO_LOCK, () => {
       this.step ||= 1;
     });
-    const question = locks().reqRemoteVideoLook(this.card);
+    const question = generalLocks().reqRemoteVideoLook(this.card);
     await this.request(question, undefined, (failure) => this.fail(whyRefused(failure, this.card)));
     const { data } = await question;
     if (data) {

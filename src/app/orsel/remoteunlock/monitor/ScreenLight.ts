@@ -1,10 +1,11 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Setting } from '@orsel/framework/Setting';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { action, actionBound, observable, runInAction } from 'mobx';
+import type { DoorVideoStore } from '../video/DoorVideoStore';
 
 const { REMOTE_OUTLOOK_LOCK_LIGHT_ON: ON, REMOTE_OUTLOOK_LOCK_LIGHT_OFF: OFF } =
   remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
@@ -20,7 +21,7 @@ export class ScreenLight {
 
   /** `tid`: that of the look, once there is one. */
   constructor(
-    private readonly store: BasePageStore,
+    private readonly store: DoorVideoStore,
     private readonly tid: () => string,
   ) {
     this.setting = new Setting(store, { change: (isOn) => this.change(isOn) });
@@ -36,7 +37,7 @@ export class ScreenLight {
 
   /** A lock that can't tell is taken for one without. */
   async findOut(card: CardDeviceInfoModel): Promise<void> {
-    const { data } = await LocalManagerController.getInstance().lockSupportScreenFillLight(card);
+    const { data } = await tolvinLocks().lockSupportScreenFillLight(card);
     if (data) {
       runInAction(() => {
         this.isThere = data.supportScreenFillLight;
@@ -60,8 +61,15 @@ export class ScreenLight {
       this.answer = (now) => now === isOn && resolve(true);
       this.store.after(PATIENCE, () => resolve(false));
     });
-    const locks = GeneralLocalManagerController.getInstance();
-    const { failure } = await locks.toggleFillLight(this.tid(), isOn ? ON : OFF);
-    return !failure && isTaken;
+    const order = generalLocks().toggleFillLight(this.tid(), isOn ? ON : OFF);
+    await this.store.request(order);
+    if ((await order).failure) {
+      return false;
+    }
+    const hasChanged = await isTaken;
+    if (!hasChanged && !this.store.ending) {
+      this.store.pageView.showHUDMessage(strings('errorMessage.optError'));
+    }
+    return hasChanged;
   }
 }

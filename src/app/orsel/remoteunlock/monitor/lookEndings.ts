@@ -23,6 +23,7 @@ const batteryLow: LookEnding = {
   isNoFailure: true,
 };
 const watchedByOther: LookEnding = { reason: '门锁正被其他用户监控中', isNoFailure: true };
+const offline: LookEnding = { reason: '门锁不在线' };
 const timedOut: LookEnding = { reason: '与门锁视频通讯超时' };
 const interrupted: LookEnding = { reason: '与门锁视频通讯中断' };
 
@@ -43,13 +44,18 @@ export const endingOf = (status: number): LookEnding => endings[status] ?? inter
 
 /** The lock is not even asked. */
 export function whyRefused(failure: BaseException, card: CardDeviceInfoModel): LookEnding {
-  if (failure.requestType !== DomainType.GENERAL_LOCK_LOCAL_REQ_REMOTE_LOOK) {
-    // It sleeps: a pop-up tells what to do about that.
-    return {};
+  // Of a lock that sleeps a pop-up tells more, and what to do about it.
+  switch (failure.requestType) {
+    case DomainType.OPEN_KEEPALIVE_NOT_ONLINE:
+      return offline;
+    case DomainType.LOCK_NOT_OPEN_KEEPALIVE: {
+      const isNew = card.remoteParameterSetVersion === 2;
+      return { reason: isNew ? '门锁未开启“实时管控”' : '门锁未开启保活模式' };
+    }
   }
   switch (failure.code) {
     case errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE:
-      return card.batteryValue && card.isLowBattery() ? batteryLow : { reason: '门锁不在线' };
+      return card.batteryValue && card.isLowBattery() ? batteryLow : offline;
     case errorCodes.ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK:
       return watchedByOther;
     case errorCodes.ERR_HTTP_SERVER_DEVICE_TIMELEFT_INADEQUATE:

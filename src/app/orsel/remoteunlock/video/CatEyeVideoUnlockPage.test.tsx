@@ -4,6 +4,8 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
@@ -11,15 +13,19 @@ import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
 import { objects } from '@simulator/net/uploads';
 import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
+import { when } from 'mobx';
 import { visitorAt } from '../visit/visitorAt';
 import { CatEyeVideoUnlockPage } from './CatEyeVideoUnlockPage';
+import { CatEyeVideoUnlockPageStore } from './CatEyeVideoUnlockPageStore';
 
 const app = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 const happened = (title: string) =>
   app.world.events.all('world').filter((event) => event.title === title).length;
 
-/** Somebody calls from Robin's door, and Robin sees them. */
-async function callFromDoor() {
+/** Somebody calls from Robin's door. */
+async function ring() {
   const { world } = app;
   const { home, user } = robinAtHome(world);
   const lockInfo = await cardFor(user, home.deviceId);
@@ -28,11 +34,17 @@ async function callFromDoor() {
   if (!remoteTask) {
     throw new Error('Nobody calls');
   }
+  return { visit, params: { lockInfo, remoteTask } };
+}
+
+/** And Robin sees them. */
+async function callFromDoor() {
+  const { visit, params } = await ring();
   const news: string[] = [];
   AppEventBus.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, ({ content }) =>
     news.push(content),
   );
-  const opened = openScreen(CatEyeVideoUnlockPage, { lockInfo, remoteTask });
+  const opened = openScreen(CatEyeVideoUnlockPage, params);
   const { press, shows } = opened;
   await shows('有视频对讲请求...');
   const letIn = async (password: string) => {
@@ -57,7 +69,8 @@ test('the user answers, mistypes the password, tries again, and the door opens',
   }
   await shows(/^远程开锁成功/);
   expect(visit.ending).toBe('opened');
-  // The record of the visit has its picture by now.
+  // The record of the visit gets its picture.
+  await until(() => objects(app.world).size > 0);
   expect([...objects(app.world).keys()]).toEqual([expect.stringMatching(/^visits.*door\.jpg$/)]);
 });
 
@@ -70,6 +83,35 @@ test('who hangs up is unheard at once, and the visitor is refused', async () => 
   await shows(/^已拒绝门锁/);
   await shows('麦克风已关');
   await until(() => visit.ending === 'refused');
+});
+
+test('a call ends after three minutes, and its screen when that has been read', async () => {
+  const { params } = await ring();
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new CatEyeVideoUnlockPageStore(params);
+  const { popup, steps, close } = openStore(store);
+  await quickly(when(() => store.link.hasPicture));
+  await quickly(store.answer());
+  const start = Date.now();
+  await quickly(when(() => popup()?.headerTitle === '视频对讲已被中止'));
+  expect([Math.round((Date.now() - start) / 1000), steps]).toEqual([180, []]);
+  jest.advanceTimersByTime(5000);
+  expect(steps).toEqual([['goBack']]);
+  close();
+});
+
+test('nobody is said to be refused who still waits', async () => {
+  const { visit, press, shows } = await callFromDoor();
+  faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
+  await press('拒绝');
+  await press('确定');
+  await shows(strings('errorMessage.serverApiError'));
+  expect([screen.queryByText(/^已拒绝门锁/), visit.ending]).toEqual([null, undefined]);
+  faults(app.world).clear();
+  await press('拒绝');
+  await press('确定');
+  await shows(/^已拒绝门锁/);
+  expect(visit.ending).toBe('refused');
 });
 
 test('an answer that the cloud has not taken can be given again', async () => {

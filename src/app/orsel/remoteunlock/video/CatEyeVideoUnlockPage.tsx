@@ -7,26 +7,23 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
-import type { StackNavigationOptions } from '@react-navigation/stack';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { VisitCaption } from '../answer/VisitCaption';
 import { DoorEmblem } from '../DoorEmblem';
 import { DoorNotice } from '../DoorNotice';
-import { RoundAction } from '../RoundAction';
+import { RoundAction, RoundActions } from '../RoundAction';
 import { type CallParams, CatEyeVideoUnlockPageStore } from './CatEyeVideoUnlockPageStore';
 import { EndedVideo } from './EndedVideo';
 import { Label, LiveDoor } from './LiveDoor';
 import { LiveRoom } from './LiveRoom';
 import { videoHeader } from './videoHeader';
 
-interface Params extends CallParams {
-  store?: CatEyeVideoUnlockPageStore;
-}
-
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    catEyeVideoUnlock: Params;
+    catEyeVideoUnlock: CallParams;
   }
 }
 
@@ -37,17 +34,12 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
   CatEyeVideoUnlockPageStore,
   ScreenProps<'catEyeVideoUnlock'>
 > {
-  static navigationOptions({ lockInfo, store }: Params): StackNavigationOptions {
-    return videoHeader(lockInfo.name, store);
-  }
-
   constructor(props: ScreenProps<'catEyeVideoUnlock'>) {
     super(props, new CatEyeVideoUnlockPageStore(props.params));
   }
 
-  override componentDidMount(): void {
-    super.componentDidMount();
-    this.props.navigation.setParams({ store: this.store });
+  protected override header() {
+    return videoHeader(this.store);
   }
 
   override render() {
@@ -69,7 +61,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
         ground={COLOR.COLOR_BLACK}
         foot={
           <>
-            <View style={styles.actions}>
+            <RoundActions>
               <RoundAction
                 icon="phoneHangup"
                 title="拒绝"
@@ -77,7 +69,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
                 onPress={hangUp}
               />
               <RoundAction icon="phone" title="接听" color={COLOR.COLOR_38A64F} onPress={answer} />
-            </View>
+            </RoundActions>
             <Touchable
               role="checkbox"
               checked={isSilent}
@@ -96,6 +88,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
       >
         {link.hasPicture ? (
           <LiveDoor
+            link={link}
             foot={
               <View style={styles.prompt}>
                 <Label>{prompt}</Label>
@@ -113,17 +106,20 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
   }
 
   private renderConnecting() {
+    const { isNetwork, hangUp } = this.store;
     return (
       <DoorNotice
         icon="videoOutline"
         action={{
           icon: 'phoneHangup',
-          title: '取消',
+          title: inChinese.cancel,
           color: COLOR.COLOR_F15B5B,
-          onPress: this.store.hangUp,
+          onPress: hangUp,
         }}
       >
-        <Text style={[textStyles.body, styles.text]}>正在建立视频对讲，请稍候...</Text>
+        <Text style={[textStyles.body, styles.text]}>
+          {isNetwork ? '正在建立视频对讲，请稍候...' : strings('errorMessage.networkError')}
+        </Text>
       </DoorNotice>
     );
   }
@@ -156,7 +152,6 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
 }
 
 const styles = StyleSheet.create({
-  actions: { flexDirection: 'row', justifyContent: 'space-evenly' },
   prompt: { flex: 1, alignItems: 'center' },
   silent: { flexDirection: 'row', gap: 8 },
   text: { textAlign: 'center', color: COLOR.COLOR_WHITE },

@@ -4,8 +4,9 @@ import { identity } from '@orsel/foundation/constants/identity';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
 import { Poll } from '@orsel/framework/Poll';
+import { inChinese } from '@orsel/i18n/inChinese';
 import type { PendingUnlock } from '@orsel/lockfamilies/localmanager/remoteUnlock';
-import { actionBound, observable, when } from 'mobx';
+import { action, actionBound, observable, when } from 'mobx';
 import { isOver, type VisitOutcome } from '../outcomes';
 import { SelfClosing } from '../SelfClosing';
 import { leaveVisit } from '../visit/leaveVisit';
@@ -37,6 +38,8 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   private readonly task: PendingUnlock;
   /** The cloud knows that this user talks to the visitor. */
   private hasAnswered = false;
+  /** The user wants to end the call, whether or not the cloud hears of it. */
+  @observable private accessor hasHungUp = false;
 
   private readonly visit = new Poll<VisitOutcome>(this, {
     ask: () => this.visitor.outcome(this.hasAnswered),
@@ -57,7 +60,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   }
 
   get isInCall(): boolean {
-    return this.isAnswered && !this.ending;
+    return this.isAnswered && !this.hasHungUp && !this.ending;
   }
 
   protected override get givesWay(): boolean {
@@ -115,13 +118,33 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     const isMeant = await askWhether(this.pageView, {
       headerTitle: '温馨提示',
       content: '挂断远程呼叫请求确认？',
-      canBtnTxt: '取消',
-      confirmBtnTxt: '确定',
+      canBtnTxt: inChinese.cancel,
+      confirmBtnTxt: inChinese.confirm,
     });
     if (isMeant && !this.ending && !this.hasEnded) {
-      this.sayGoodbye('提示', `已拒绝门锁 ${this.card.name} 的视频对讲请求`);
-      await this.request(this.visitor.refuse());
+      await this.refuse();
     }
+  }
+
+  /** Nobody is heard any more at once. Where the refusal doesn't get through, the user can repeat it or go. */
+  @action private async refuse() {
+    this.hasHungUp = true;
+    this.link.silence();
+    this.visit.stop();
+    let isRefused = false;
+    const refusal = this.request(this.visitor.refuse(), (isTaken) => {
+      isRefused = isTaken;
+    });
+    await this.whileLoading(refusal);
+    if (isRefused) {
+      this.tellRefused();
+    } else if (!this.hasEnded && !this.ending) {
+      this.visit.start();
+    }
+  }
+
+  private tellRefused() {
+    this.sayGoodbye('提示', `已拒绝门锁 ${this.card.name} 的视频对讲请求`);
   }
 
   protected override sayGoodbye(headerTitle: string, content: string): void {
@@ -176,6 +199,8 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     noteKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
     if (news) {
       leaveVisit(this, this.card, outcome);
+    } else if (state === 'refused') {
+      this.tellRefused();
     } else {
       this.door.state = state;
       this.door.dropQuestions();

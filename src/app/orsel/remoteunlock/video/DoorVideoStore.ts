@@ -1,4 +1,4 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import {
   checkMultiplePermission,
   requestMicPermission,
@@ -6,8 +6,9 @@ import {
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
 import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
 import { action, actionBound, observableRef } from 'mobx';
@@ -25,8 +26,6 @@ export interface Ending {
   readonly reason?: string;
 }
 
-export const DISCONNECTED = '连接已断开！';
-
 export const breakdowns: Readonly<Record<Breakdown, string>> = {
   join: '发起视频通讯失败',
   picture: '与门锁视频通讯超时',
@@ -40,10 +39,10 @@ export abstract class DoorVideoStore extends BasePageStore {
     onJoined: () => this.onJoined(),
     onPicture: () => this.onPicture(),
     onBroken: (what) => {
-      if (what === 'phone') {
-        this.pageView.showHUDMessage(DISCONNECTED);
+      // The lock hangs up as well, and the last word stays.
+      if (!this.hasSaidGoodbye) {
+        this.onBroken(what);
       }
-      this.onBroken(what);
     },
   });
   readonly time = new CallTime(this, (isLate) => {
@@ -55,6 +54,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   });
   @observableRef accessor ending: Ending | undefined;
   private readonly farewell = new CountdownPopup(this);
+  private hasSaidGoodbye = false;
 
   protected abstract readonly purpose: '视频对讲' | '视频监控';
 
@@ -99,7 +99,7 @@ export abstract class DoorVideoStore extends BasePageStore {
       return;
     }
     if (isAllowed) {
-      this.untilUnmount(AppWideController.getInstance().keepScreenOn());
+      this.untilUnmount(appWide().keepScreenOn());
       this.untilUnmount(() => this.reportTime());
       this.begin();
     } else {
@@ -108,24 +108,15 @@ export abstract class DoorVideoStore extends BasePageStore {
   }
 
   private offerSettings() {
-    const leave = () => this.pageView.goBack();
-    this.pageView.showWarnPopup({
-      content: strings('common.remoteUnlockMicAuthPopContent'),
-      cancelable: false,
-      canBtnTxt: strings('common.cancelTxt'),
-      canBtnOnPress: leave,
+    return offerSettings(this.pageView, strings('common.remoteUnlockMicAuthPopContent'), {
       confirmBtnTxt: strings('common.remoteUnlockMicAuthPopConfirmButtonTitle'),
-      confirmBtnOnPress: () => {
-        leave();
-        AppWideController.getInstance().openAppSettingView();
-      },
     });
   }
 
   private reportTime() {
     const { type, tid } = this.record;
     if (this.time.seconds > 0) {
-      GeneralLocalManagerController.getInstance().submitVideoDuration(type, tid, this.time.seconds);
+      generalLocks().submitVideoDuration(type, tid, this.time.seconds);
     }
   }
 
@@ -137,6 +128,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   /** The picture stays behind the last word, and nobody is heard any more. */
   protected sayGoodbye(headerTitle: string, content: string): void {
     const leave = () => this.pageView.goBack();
+    this.hasSaidGoodbye = true;
     this.time.stop();
     this.link.silence();
     this.farewell.start(

@@ -2,6 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
 import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { action, actionBound, observable, runInAction } from 'mobx';
 import { isOver, type VisitState } from '../outcomes';
 import type { Caller } from '../visit/visitorAt';
@@ -77,7 +78,7 @@ export class LettingIn {
       (seconds) => ({
         headerTitle: '开锁失败',
         content: '输入的密码不正确，远程开锁失败，是否重试？',
-        canBtnTxt: '取消',
+        canBtnTxt: inChinese.cancel,
         confirmBtnTxt: `重试（${seconds}s）`,
         confirmBtnOnPress: this.begin,
       }),

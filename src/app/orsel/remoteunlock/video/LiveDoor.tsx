@@ -11,29 +11,35 @@ import { observer } from 'mobx-react';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DoorVideoStore } from './DoorVideoStore';
-import { LOCK } from './VideoLink';
+import { LOCK, type VideoLink } from './VideoLink';
 
 /** Locks film upright. */
 const RATIO = 1.67;
 
+const DISCONNECTED = '连接已断开！';
+
 interface LiveDoorProps {
+  link: VideoLink;
   /** Lies over its upper edge. */
   head?: ReactNode;
   /** Lies over its lower edge. */
   foot: ReactNode;
 }
 
-/** What the camera of the lock sees. */
-export function LiveDoor({ head, foot }: LiveDoorProps) {
+/** What the camera of the lock sees, or has seen last. */
+export const LiveDoor = observer(function LiveDoor({ link, head, foot }: LiveDoorProps) {
   const height = PX2DP_H(isSmallScreen() ? 300 : 411);
   return (
     <View style={[styles.frame, { height, width: height / RATIO }]}>
       <LivePicture userId={LOCK} style={StyleSheet.absoluteFill} />
-      <View style={styles.head}>{head}</View>
+      <View style={styles.head}>
+        {head}
+        {link.isReconnecting && <Label>{DISCONNECTED}</Label>}
+      </View>
       <View style={styles.foot}>{foot}</View>
     </View>
   );
-}
+});
 
 export function Label({ children }: { children: string }) {
   return (

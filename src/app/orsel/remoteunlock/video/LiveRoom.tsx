@@ -4,10 +4,10 @@ import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { observer } from 'mobx-react';
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { RoundAction } from '../RoundAction';
-import { DISCONNECTED, type DoorVideoStore } from './DoorVideoStore';
-import { CallFoot, Label, LiveDoor } from './LiveDoor';
+import { StyleSheet } from 'react-native';
+import { RoundAction, RoundActions } from '../RoundAction';
+import type { DoorVideoStore } from './DoorVideoStore';
+import { CallFoot, LiveDoor } from './LiveDoor';
 
 interface LiveRoomProps {
   store: DoorVideoStore;
@@ -27,7 +27,7 @@ export const LiveRoom = observer(function LiveRoom({ store, banner, children }: 
       ground={COLOR.COLOR_BLACK}
       foot={
         <>
-          <View style={styles.actions}>
+          <RoundActions>
             <RoundAction
               icon={link.microphone ? 'microphoneOutline' : 'microphoneOff'}
               title={link.microphone ? '麦克风已开' : '麦克风已关'}
@@ -35,27 +35,18 @@ export const LiveRoom = observer(function LiveRoom({ store, banner, children }: 
               onPress={() => link.setMicrophone(!link.microphone)}
             />
             {children}
-          </View>
+          </RoundActions>
           <Text style={[textStyles.detail, styles.time]}>
             {secondsLeft === undefined ? ' ' : `本次视频对讲剩余时长${secondsLeft}s`}
           </Text>
         </>
       }
     >
-      <LiveDoor
-        head={
-          <>
-            {banner}
-            {link.isReconnecting && <Label>{DISCONNECTED}</Label>}
-          </>
-        }
-        foot={<CallFoot store={store} />}
-      />
+      <LiveDoor link={link} head={banner} foot={<CallFoot store={store} />} />
     </Page>
   );
 });
 
 const styles = StyleSheet.create({
-  actions: { flexDirection: 'row', justifyContent: 'space-evenly' },
   time: { textAlign: 'center', color: COLOR.COLOR_FFB700 },
 });

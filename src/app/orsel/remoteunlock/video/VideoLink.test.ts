@@ -124,10 +124,10 @@ test('nobody is heard before there is a picture, and the link ends once', () => 
   expect(log).toEqual(['unheard', 'heard', 'end']);
 });
 
-test('a call that begins ends the one before, whose screen may close later', () => {
+test('a call that begins ends the one before, whose screen hears of it and may close later', () => {
   const first = begin();
   const second = begin();
-  expect(first.log).toEqual(['end']);
+  expect(first.log).toEqual(['end', 'no phone']);
   first.close();
   expect(second.log).toEqual([]);
   expect(second.link.hasBegun).toBe(true);

@@ -28,7 +28,7 @@ interface Follower {
 
 /**
  * The phone sees and hears a door, and is heard there. It ends once: with its screen, when somebody ends
- * it, or when another one begins.
+ * it, or when another one begins, which its follower is told.
  */
 export class VideoLink {
   private static current: VideoLink | undefined;
@@ -58,7 +58,9 @@ export class VideoLink {
   }
 
   begin(channel: Pick<VideoChannel, 'token' | 'name'>): void {
-    VideoLink.current?.end();
+    const former = VideoLink.current;
+    former?.end();
+    former?.follower.onBroken('phone');
     VideoLink.current = this;
     const userId = Number(Config.getInstance().getUserId());
     this.call = joinVideoCall(settings.agoraAppId, { ...channel, userId }, (news) =>

@@ -1,6 +1,6 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { VideoLink } from './VideoLink';
 
 /** In milliseconds: the first pictures of a lock's camera are dark. */
@@ -19,7 +19,7 @@ export function keepPicture(
       Log_W('The door can not be photographed', failure);
     });
     if (path) {
-      GeneralLocalManagerController.getInstance().uploadVideoSnapshot(path, imageUrl);
+      generalLocks().uploadVideoSnapshot(path, imageUrl);
     } else if (tries > 1 && link.hasPicture) {
       keepPicture(store, link, imageUrl, tries - 1);
     }

@@ -9,15 +9,11 @@ import { nightHeader } from '../nightHeader';
 import type { DoorVideoStore } from './DoorVideoStore';
 import { voiceOf } from './voices';
 
-/** `store`: the screen puts it among its parameters, so that its header follows the call. */
-export const videoHeader = (
-  title: string,
-  store: DoorVideoStore | undefined,
-): StackNavigationOptions => ({
+export const videoHeader = (store: DoorVideoStore): StackNavigationOptions => ({
   ...nightHeader,
-  title,
-  headerLeft: () => store && <LeaveButton store={store} />,
-  headerRight: () => store && <VoiceButton store={store} />,
+  title: store.card.name,
+  headerLeft: () => <LeaveButton store={store} />,
+  headerRight: () => <VoiceButton store={store} />,
 });
 
 interface ButtonProps {

@@ -5,7 +5,7 @@ import { millisecondToTime } from '@orsel/foundation/utils/DateTimeUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
-import type { StackNavigationOptions } from '@react-navigation/stack';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
 import { DoorNotice } from '../DoorNotice';
@@ -25,17 +25,16 @@ export class RemoteUnlockCheckPage extends BaseComponent<
   RemoteUnlockPageStore,
   ScreenProps<'remoteUnlock'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions(): StackNavigationOptions {
-    return nightHeader;
-  }
-
   constructor(props: ScreenProps<'remoteUnlock'>) {
     super(props, new RemoteUnlockPageStore(props.params));
   }
 
+  protected override header() {
+    return nightHeader;
+  }
+
   override render() {
-    const { params, timeLeft } = this.store;
+    const { params, timeLeft, door } = this.store;
     const isMissed = timeLeft === 0;
     const color = isMissed ? COLOR.COLOR_F15B5B : COLOR.COLOR_WHITE;
     return (
@@ -44,7 +43,7 @@ export class RemoteUnlockCheckPage extends BaseComponent<
         icon="bellRingOutline"
         action={{
           icon: 'close',
-          title: isMissed ? '关闭' : '取消',
+          title: isMissed ? '关闭' : inChinese.cancel,
           color: isMissed ? COLOR.COLOR_F15B5B : COLOR.COLOR_4A4A4A,
           onPress: () => this.goBack(),
         }}
@@ -53,6 +52,7 @@ export class RemoteUnlockCheckPage extends BaseComponent<
         <Text style={[textStyles.body, styles.text, { color }]}>
           {isMissed ? '未收到门锁呼叫' : '等待门锁远程呼叫中...'}
         </Text>
+        {door.reason && <Text style={[textStyles.body, styles.reason]}>{door.reason}</Text>}
       </DoorNotice>
     );
   }
@@ -61,4 +61,5 @@ export class RemoteUnlockCheckPage extends BaseComponent<
 const styles = StyleSheet.create({
   time: { textAlign: 'center', fontSize: 40, fontVariant: ['tabular-nums'] },
   text: { textAlign: 'center' },
+  reason: { textAlign: 'center', color: COLOR.COLOR_FFB700 },
 });

@@ -1,9 +1,10 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Poll } from '@orsel/framework/Poll';
 import { addBackKeyListener } from '@platform/backKey';
 import { observable } from 'mobx';
+import { SelfClosing } from '../SelfClosing';
 import { toVisitor } from './toVisitor';
 import { type Visitor, visitorAt } from './visitorAt';
 
@@ -18,9 +19,10 @@ export interface WaitingParams {
 /** In seconds. */
 const PATIENCE = 90;
 
+const TIME_TO_READ = 3;
+const D1_TIME_TO_READ = 2;
+
 /** In milliseconds. */
-const TIME_TO_READ = 3000;
-const D1_TIME_TO_READ = 2000;
 const TO_CALL = 1000;
 
 /** Waits until somebody rings. */
@@ -28,9 +30,10 @@ export class RemoteUnlockPageStore extends BasePageStore {
   readonly name = 'RemoteUnlockPageStore';
   /** With 0 nobody has come. */
   @observable accessor timeLeft = PATIENCE;
+  private readonly closing = new SelfClosing(this);
   private stopCounting: () => void = () => undefined;
 
-  private readonly door = new Poll<Visitor | null>(this, {
+  readonly door = new Poll<Visitor | null>(this, {
     ask: () => visitorAt(this.params.lockInfo),
     take: (visitor) => (visitor ? this.receive(visitor) : this.missVisitor()),
     gap: 2000,
@@ -42,12 +45,11 @@ export class RemoteUnlockPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     super.componentDidMount();
-    const phone = AppWideController.getInstance();
+    const phone = appWide();
     this.stopCounting = this.countDown(PATIENCE, (left) => {
       this.timeLeft = left;
       if (left === 0) {
-        const { D1Lock } = this.params.lockInfo;
-        this.after(D1Lock ? D1_TIME_TO_READ : TIME_TO_READ, () => this.pageView.goBack());
+        this.closing.begin(this.params.lockInfo.D1Lock ? D1_TIME_TO_READ : TIME_TO_READ);
       }
     });
     // Once nobody has come, the screen closes by itself.
@@ -60,7 +62,7 @@ export class RemoteUnlockPageStore extends BasePageStore {
   private receive(visitor: Visitor) {
     this.door.stop();
     this.stopCounting();
-    AppWideController.getInstance().playSound();
+    appWide().playSound();
     const { lockInfo } = this.params;
     if (visitor.call) {
       // The lock needs a moment to join the call.

@@ -21,7 +21,7 @@ export function followNextRing(
   givesWay: () => boolean,
 ): void {
   store.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, ({ type }) => {
-    if (ringing.has(Number(type)) && givesWay()) {
+    if (ringing.has(Number(type)) && store.isInFront && givesWay()) {
       store.request(visitorAt(card), (next) => {
         if (next) {
           toVisitor(store, card, next);

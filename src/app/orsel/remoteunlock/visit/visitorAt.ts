@@ -7,10 +7,10 @@ import { errorHandlerInstance } from '@orsel/foundation/errors/ErrorHandler';
 import { given } from '@orsel/foundation/results/given';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { PendingUnlock } from '@orsel/lockfamilies/localmanager/remoteUnlock';
-import { SmartLockLocalController } from '@orsel/lockfamilies/SmartLockLocalController';
+import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { d1OutcomeOf, outcomeOf, type VisitOutcome } from '../outcomes';
 
 type Card = CardDeviceInfoModel;
@@ -21,9 +21,6 @@ const {
   REMOTE_UNLOCK_TYPE_TOLVIN: ways,
   REMOTE_UNLOCK_TYPE: d1Ways,
 } = remoteOperations;
-
-const tolvinLocks = () => LocalManagerController.getInstance();
-const d1Locks = () => SmartLockLocalController.getInstance();
 
 /** Somebody who has rung at a lock and waits. Each family of locks has its own way to answer them. */
 export interface Visitor {
@@ -95,13 +92,7 @@ function send(
 ): Operation<EnvelopeA | null> {
   const entry = card.featuresProfile?.findLast(({ Code }) => Code === 'RemoteUnlock');
   return isGeneral(card)
-    ? GeneralLocalManagerController.getInstance().optNormalRemoteUnlockTask(
-        task,
-        password,
-        operation,
-        entry,
-        card,
-      )
+    ? generalLocks().optNormalRemoteUnlockTask(task, password, operation, entry, card)
     : tolvinLocks().optNormalRemoteUnlockTask(task, password, card.useKeyType, entry);
 }
 

@@ -6,7 +6,7 @@ import type { DiscoveredSanitizer } from '@platform/native/BleModule';
 import { BleConstant } from './BleConstant';
 import { BleManager } from './BleManager';
 import { sanitizerManagement } from './SanitizerManagement';
-import { SanitizerMessageController } from './SanitizerMessageController';
+import { sanitizerMessages } from './SanitizerMessageController';
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
@@ -39,7 +39,7 @@ export class BleService extends BleManager {
     Log('CentralBleService init ....');
     this.addListener('onReceiveData', (event) => {
       if (event) {
-        SanitizerMessageController.getInstance().handleReceiveSanitizerRawData(
+        sanitizerMessages().handleReceiveSanitizerRawData(
           event.value,
           this.currentDeviceMac,
           BleConstant.MSG_TYPE.BLE,

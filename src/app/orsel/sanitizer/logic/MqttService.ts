@@ -12,7 +12,7 @@ import { arrayBufferToBase64 } from '@orsel/foundation/utils/base64';
 import { MqttClient } from './MqttClient';
 import { readMqttEnvelope } from './MqttEnvelope';
 import { sanitizerManagement } from './SanitizerManagement';
-import { SanitizerMessageController } from './SanitizerMessageController';
+import { sanitizerMessages } from './SanitizerMessageController';
 
 const { CONNECT_SUCCESS, CONNECT_FAILURE } = connections.MQTT_CONNECT_STATE;
 
@@ -78,14 +78,13 @@ export class MqttService implements MessagingService {
 }
 
 function handleReceiveMessage(topic: string, text: string) {
-  Log('a message on the topic -> ', topic);
   try {
     const envelope = readMqttEnvelope(text);
     if (envelope) {
-      SanitizerMessageController.getInstance().handleReceiveMqttMessage(envelope);
+      sanitizerMessages().handleReceiveMqttMessage(envelope);
     }
   } catch (failure) {
-    Log_W('handleReceiveMessage is err , e -> ', failure);
+    Log_W('handleReceiveMessage is err, topic -> ', topic, failure);
   }
 }
 

@@ -1,5 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
@@ -18,6 +19,10 @@ import { sanitizerManagement as managed } from './SanitizerManagement';
 import type { AccessoryMessage, SanitizerMessage } from './SanitizerMessage';
 import { sendMqttDataToAccessory, sendMsg } from './sending';
 
+const {
+  EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES,
+  EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST: SANITIZER_USERS,
+} = EventType;
 const { APP_2_DEV_REQUEST_MANAGEMENT, APP_2_DEV_CANCEL_MANAGEMENT } = BleConstant.ACCESSORY_MSG_CMD;
 
 /** How often one visit to a sanitizer asks its accessory. */
@@ -48,11 +53,10 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   }
 
   setAccessoryOnline(isOnline: boolean) {
-    managed.accessoryOnline = isOnline;
-    if (!isOnline) {
-      // When it is back, it has forgotten the phone.
-      managed.isRemoteAuth = false;
-      managed.remoteRequests = 0;
+    if (isOnline) {
+      managed.accessoryOnline = true;
+    } else {
+      managed.loseAccessory();
     }
   }
 
@@ -118,9 +122,9 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Gives { resultData, toUserInfo }: the cloud's answer, and the new user's row. */
+  /** Gives the new user's row as `toUserInfo`. */
   addUser(card: CardDeviceInfoModel, phoneNumber: string, countryCode: string) {
-    return this.report(DomainType.SANITIZER_LOCAL_ADD_USER, () =>
+    return this.change(DomainType.SANITIZER_LOCAL_ADD_USER, SANITIZER_USERS, () =>
       addUser(card, { phoneNumber, countryCode }, (authKeyLabel, userKeyLabel) =>
         this.buildLicenseRequest(authKeyLabel, userKeyLabel, locks.DEVICE_ROLE.NORMAL),
       ),
@@ -129,20 +133,22 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
 
   /** Takes the sanitizer from another user. Fails for a row that has lost its user's id. */
   deleteUser(sn: string, deviceModel: string, uid: string | number | undefined) {
-    return this.report(DomainType.SANITIZER_LOCAL_DELETE_USER, () =>
+    return this.change(DomainType.SANITIZER_LOCAL_DELETE_USER, SANITIZER_USERS, () =>
       removeUser(sn, deviceModel, uid),
     );
   }
 
   setDeviceDisplayName(sn: string, deviceModel: string, nickname: string) {
-    return this.report(DomainType.SANITIZER_LOCAL_SET_DEVICE_NICK_NAME, () =>
+    return this.change(DomainType.SANITIZER_LOCAL_SET_DEVICE_NICK_NAME, DEVICES, () =>
       setDeviceDisplayName(sn, deviceModel, nickname),
     );
   }
 
   /** Takes the sanitizer off the account. */
   deleteDevice(sn: string, deviceModel: string) {
-    return this.report(DomainType.SANITIZER_LOCAL_UNBIND, () => leaveSanitizer(sn, deviceModel));
+    return this.change(DomainType.SANITIZER_LOCAL_UNBIND, DEVICES, () =>
+      leaveSanitizer(sn, deviceModel),
+    );
   }
 
   /** Asks the sanitizer how long it has run, unless the cloud has heard it today. */
@@ -172,3 +178,5 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     return this.report(DomainType.SANITIZER_LOCAL_GET_EXT_DATA, () => getAccessory(card));
   }
 }
+
+export const sanitizers = () => SanitizerLocalController.getInstance();

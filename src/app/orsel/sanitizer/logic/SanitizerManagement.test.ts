@@ -45,6 +45,11 @@ test('only its own accessory grants the way through the cloud, and that is no wa
   grant();
   accept(MSG_TYPE.MQTT);
   expect(managed.mode).toBe(MANAGEMENT_MODE.MQTT_MODE);
+
+  // Out of its accessory it is reached over Bluetooth alone: so it gets new firmware, too.
+  accept();
+  managed.loseAccessory();
+  expect(managed.mode).toBe(MANAGEMENT_MODE.BLE_MODE);
 });
 
 test('who only manages through the cloud is asked after five idle minutes, once', () => {

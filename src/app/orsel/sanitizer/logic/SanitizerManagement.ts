@@ -143,18 +143,23 @@ class SanitizerManagement {
     this.idleWatch = undefined;
   }
 
+  /** No accessory leads to it any more. One that comes back has forgotten the phone. */
+  loseAccessory(): void {
+    this.accessoryOnline = false;
+    this.isRemoteAuth = false;
+    this.remoteRequests = 0;
+    this.mqttInMode = false;
+  }
+
   /** Nothing is sent: the sanitizer is told before. */
   end(): void {
     this.stopWatching();
     this.deviceInfo = undefined;
     this.key = undefined;
-    this.accessoryOnline = false;
-    this.isRemoteAuth = false;
-    this.remoteRequests = 0;
+    this.loseAccessory();
     this.isFetchingFirmware = false;
     this.messageCount = 0;
     this.bleInMode = false;
-    this.mqttInMode = false;
   }
 }
 

@@ -5,11 +5,13 @@ import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { BleConstant } from './BleConstant';
 import type { AccessoryCommand, MqttEnvelope } from './MqttEnvelope';
 import { DamagedFrame, readSanitizerFrame, sanitizerFrame } from './protocol/sanitizerFrame';
-import type { SystemInfo } from './records/SystemInfo';
 import { sanitizerManagement } from './SanitizerManagement';
 import { readSanitizerReply, type SanitizerReply } from './SanitizerMessage';
 
 const { MSG_TYPE, RECEIVE_MQTT_MSG_TYPE } = BleConstant;
+
+/** The names of what a sanitizer measures. */
+const air = /^(pm2_5|CO2|TVOC|CH2O)/;
 
 /**
  * Between the links to a sanitizer and what is said over them: the app's commands go out as frames,
@@ -17,7 +19,7 @@ const { MSG_TYPE, RECEIVE_MQTT_MSG_TYPE } = BleConstant;
  * among them.
  */
 export class SanitizerMessageController extends BaseController {
-  private firstStatus?: string;
+  private loggedStatus?: string;
 
   prepareNormalSendData(command: number, payload: ArrayLike<number> = []): number[] {
     const frame = sanitizerFrame(command, payload);
@@ -34,17 +36,17 @@ export class SanitizerMessageController extends BaseController {
     const reply = readReply(Uint8Array.from(bytes ?? []));
     if (reply) {
       if (reply.cmd === BleConstant.CMD_GET_SYSTEM_INFO_ACK) {
-        this.filterSystemInfoLog(reply.data.systemInfo);
+        this.filterSystemInfoLog(reply.data);
       }
       sanitizerManagement.onReceiveSanitizerData({ ...reply, deviceId, msgType });
     }
   }
 
   handleReceiveMqttMessage({ msgType, data, deviceId }: MqttEnvelope): void {
-    Log_D('through the cloud, msgType -> ', msgType, 'deviceId -> ', deviceId);
     if (msgType === RECEIVE_MQTT_MSG_TYPE.SANITIZER) {
       this.handleReceiveSanitizerRawData(base64ToArrayBuffer(data), deviceId, MSG_TYPE.MQTT);
     } else {
+      Log_D('from the accessory, cmd -> ', data.cmd, 'deviceId -> ', deviceId);
       this.handleReceiveAccessoryRawData(data, deviceId, MSG_TYPE.MQTT);
     }
   }
@@ -57,13 +59,12 @@ export class SanitizerMessageController extends BaseController {
     sanitizerManagement.onReceiveAccessoryData({ cmd, value, deviceId, msgType });
   }
 
-  /** The status is asked for all the time: only one unlike the first is worth a line. */
-  private filterSystemInfoLog(systemInfo: SystemInfo) {
-    // What is measured always changes.
-    const status = JSON.stringify({ ...systemInfo, CO2Value: 0, TVOCValue: 0, CH2OValue: 0 });
-    if (status !== this.firstStatus) {
-      this.firstStatus ??= status;
-      Log('status of the sanitizer -> ', systemInfo);
+  /** The status comes all the time: it is worth a line when something but the air has changed. */
+  private filterSystemInfoLog(answer: object) {
+    const known = JSON.stringify(answer, (name, value) => (air.test(name) ? undefined : value));
+    if (known !== this.loggedStatus) {
+      this.loggedStatus = known;
+      Log('status of the sanitizer -> ', answer);
     }
   }
 }
@@ -72,7 +73,9 @@ function readReply(bytes: Uint8Array): SanitizerReply | undefined {
   try {
     const { command, payload } = readSanitizerFrame(bytes);
     const reply = readSanitizerReply(command, payload);
-    Log_D('from the sanitizer, command -> ', command, 'retCode -> ', reply?.data.retCode);
+    if (command !== BleConstant.CMD_GET_SYSTEM_INFO_ACK) {
+      Log_D('from the sanitizer, command -> ', command, 'retCode -> ', reply?.data.retCode);
+    }
     return reply;
   } catch (fault) {
     if (fault instanceof DamagedFrame) {
@@ -84,3 +87,5 @@ function readReply(bytes: Uint8Array): SanitizerReply | undefined {
     return undefined;
   }
 }
+
+export const sanitizerMessages = () => SanitizerMessageController.getInstance();

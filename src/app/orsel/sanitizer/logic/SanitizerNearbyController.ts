@@ -2,6 +2,10 @@ import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { SanitizerScan } from '@platform/native/BleModule';
 import { BleService } from './BleService';
 import type { BindData } from './binding/BindData';
@@ -11,6 +15,7 @@ import { meetNewSanitizer, readBindData } from './binding/meetNewSanitizer';
 import * as bluetooth from './nearby/bluetooth';
 import { proveToOwn } from './nearby/proof';
 import { SanitizerCommandController } from './SanitizerCommandController';
+import { sanitizerManagement } from './SanitizerManagement';
 
 /** Milliseconds in which a sanitizer that is near is found, and then connected. */
 const PATIENCE = 10_000;
@@ -18,10 +23,12 @@ const PATIENCE = 10_000;
 /** The part of a model's profile that tells how it is found. */
 type Description = Pick<DeviceProfile, 'advInfo'> | null;
 
+const { EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES } = EventType;
+
 const links = () => BleService.getInstance();
 
 /**
- * Sanitizers near the phone. The first four operations go a whole road: they ask, wait for the answers
+ * Sanitizers near the phone. The first five operations go a whole road: they ask, wait for the answers
  * and repeat what was missed.
  */
 export abstract class SanitizerNearbyController extends SanitizerCommandController {
@@ -46,6 +53,20 @@ export abstract class SanitizerNearbyController extends SanitizerCommandControll
     );
   }
 
+  /**
+   * By which a sanitizer knows its users' phones, near and far; it is kept while the sanitizer is managed.
+   * The cloud refuses it to whoever has lost the sanitizer.
+   */
+  async fetchKey(card: CardDeviceInfoModel): Operation<unknown> {
+    const outcome = await this.report(DomainType.SANITIZER_LOCAL_CONNECT_DEVICE, () =>
+      sanitizerManagement.localAuthKey(card),
+    );
+    if (outcome.failure?.code === errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
+      AppEventBus.emit(DEVICES);
+    }
+    return outcome;
+  }
+
   /** Over an open link: asks a sanitizer that shows no code for what `bindNearby` wants to know. */
   readBindDataNearby(mac: string, signal?: AbortSignal) {
     return this.report(DomainType.SANITIZER_LOCAL_CONNECT_DEVICE, () =>
@@ -58,7 +79,7 @@ export abstract class SanitizerNearbyController extends SanitizerCommandControll
    * give the sanitizer a network; after a failure it ends. ERR_SANITIZER_NOT_REGISTERED is one of those.
    */
   bindNearby(data: BindData, profile: DeviceProfile, signal?: AbortSignal) {
-    return this.report(DomainType.SANITIZER_LOCAL_BIND_DEVICE, () =>
+    return this.change(DomainType.SANITIZER_LOCAL_BIND_DEVICE, DEVICES, () =>
       bluetooth.orHangUp(data.deviceMac, async () =>
         bindDevice(await meetNewSanitizer(data, profile), this.licenseFor, signal),
       ),

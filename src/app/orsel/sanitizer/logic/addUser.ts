@@ -1,14 +1,15 @@
+import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { localised } from '@orsel/devices/profiles/localised';
 import { ProfileLoader } from '@orsel/devices/profiles/ProfileLoader';
-import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { orPresent } from '@orsel/foundation/results/orPresent';
 import { Config } from '@orsel/foundation/session/Config';
 import { keyOfUser } from '@orsel/lockfamilies/keyOfUser';
+import { getUserList } from './cloudRecords';
 
 /** Shares a sanitizer with somebody. `licenseFor` writes the request for their licence. */
 export async function addUser(
@@ -17,23 +18,35 @@ export async function addUser(
   licenseFor: (authKeyLabel: string, userKeyLabel: string) => string,
 ) {
   const { sn, deviceModel } = card;
-  const key = await keyOfUser(person);
-  const { data } = await SANITIZER_API.SANITIZER_DETAIL_INFO({ sn, deviceModel });
+  const [key, { data }, nickname] = await Promise.all([
+    keyOfUser(person),
+    SANITIZER_API.SANITIZER_DETAIL_INFO({ sn, deviceModel }),
+    productName(card),
+  ]);
   const { remoteUnlockKeyLabel } = data;
   const licToken = await new QEVManager().issueAuthKeyLicense(
     licenseFor(remoteUnlockKeyLabel, key.userKeyLabel),
     Config.getInstance().getUserKeyLabel() ?? '',
   );
-  const resultData = await SANITIZER_API.SANITIZER_SHARE_BING({
+  const toUserInfo = { ...key, ...person, role: locks.DEVICE_ROLE.NORMAL };
+  const share = SANITIZER_API.SANITIZER_SHARE_BING({
     sn,
     deviceModel,
     ...person,
-    nickname: await productName(card),
+    nickname,
     remoteUnlockKeyLabel,
     licToken,
   });
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST);
-  return { resultData, toUserInfo: { ...key, ...person, role: locks.DEVICE_ROLE.NORMAL } };
+  await orPresent<unknown>(share, () => isUser(card, toUserInfo));
+  return { toUserInfo };
+}
+
+async function isUser(
+  { sn, deviceModel }: CardDeviceInfoModel,
+  { uid, role }: Pick<DeviceUser, 'uid' | 'role'>,
+): Promise<boolean> {
+  const { data: users } = await getUserList(sn, deviceModel);
+  return !!users?.some((user) => String(user.uid) === String(uid) && user.role === role);
 }
 
 /** What the new user's app calls the sanitizer at first. */

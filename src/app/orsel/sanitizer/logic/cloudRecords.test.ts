@@ -3,10 +3,9 @@ import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { storage } from '@platform/storage';
 import { simulatedWorld } from '@simulator/testing';
-import { SanitizerLocalController } from './SanitizerLocalController';
+import { sanitizers } from './SanitizerLocalController';
 
 const simulated = simulatedWorld();
-const sanitizers = () => SanitizerLocalController.getInstance();
 afterEach(clearCache);
 
 test('a sanitizer is shared with somebody who never used the app, and taken back', async () => {
@@ -14,7 +13,10 @@ test('a sanitizer is shared with somebody who never used the app, and taken back
   const { account, card } = await robinsSanitizer(world);
   const { sn, deviceModel } = card;
 
-  const { toUserInfo } = await reported(sanitizers().addUser(card, '13900000002', '86'));
+  const share = () => reported(sanitizers().addUser(card, '13900000002', '86'));
+  const { toUserInfo } = await share();
+  // As after an answer that was lost.
+  expect(await share()).toEqual({ toUserInfo });
   const { data } = await reported(sanitizers().getUserList(sn, deviceModel));
   expect(data).toMatchObject([
     { uid: account.userId, role: 0 },

@@ -1,7 +1,8 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { EventType } from '@orsel/foundation/constants/EventType';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { forgetCard } from '@orsel/devices/forgetCard';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { unlessTaken } from '@orsel/foundation/results/orPresent';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
 // What the cloud keeps of a sanitizer. Its calls tell sanitizers by serial and model together.
@@ -13,27 +14,22 @@ export async function getUserList(sn: string, deviceModel: string) {
   return { ...answer, data };
 }
 
-export async function setDeviceDisplayName(sn: string, deviceModel: string, nickname: string) {
-  const answer = await SANITIZER_API.SANITIZER_SET_NICK_NAME({ sn, deviceModel, nickname });
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
-  return answer;
-}
+export const setDeviceDisplayName = (sn: string, deviceModel: string, nickname: string) =>
+  SANITIZER_API.SANITIZER_SET_NICK_NAME({ sn, deviceModel, nickname });
 
 /** Without an id the call would take the sanitizer from the signed-in user. */
 export async function removeUser(sn: string, deviceModel: string, uid?: string | number) {
   if (CommonUtils.isEmpty(uid)) {
     throw new Error('The user to remove has no id');
   }
-  const answer = await SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid });
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST);
-  return answer;
+  return SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid });
 }
 
 /** The signed-in user gives the sanitizer up. Its other users keep it. */
-export async function leaveSanitizer(sn: string, deviceModel: string) {
-  const answer = await SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid: '' });
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
-  return answer;
+export async function leaveSanitizer(sn: string, deviceModel: string): Promise<void> {
+  const order = SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid: '' });
+  await unlessTaken(order, errorCodes.ERROR_HTTP_USER_NOT_AUTH);
+  await forgetCard(sn);
 }
 
 /** The sanitizer's state with its accessory, or nothing when it sits in none. */

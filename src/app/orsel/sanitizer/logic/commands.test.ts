@@ -5,7 +5,7 @@ import { DataReader } from './protocol/DataReader';
 import { readSanitizerFrame } from './protocol/sanitizerFrame';
 import { readCleaningTimes } from './records/CleaningTimes';
 import type { ShutdownTask } from './records/ShutdownTask';
-import { SanitizerLocalController } from './SanitizerLocalController';
+import { type SanitizerLocalController, sanitizers } from './SanitizerLocalController';
 import { sanitizerManagement } from './SanitizerManagement';
 import { checkPowerOffTimeIsConflict, checkPowerOnTimeIsConflict } from './taskConflicts';
 
@@ -75,7 +75,7 @@ test.each<[string, Command, number, string]>([
     data: { retCode: 0 },
     msgType: BleConstant.MSG_TYPE.BLE,
   });
-  await command(SanitizerLocalController.getInstance());
+  await command(sanitizers());
   sanitizerManagement.end();
   const frame = readSanitizerFrame(Uint8Array.from(send.mock.lastCall?.[0] ?? []));
   expect([frame.command, bytesToHex(frame.payload)]).toEqual([code, payload.replace(/\s/g, '')]);

@@ -6,11 +6,10 @@ import { until } from '@orsel/testing/until';
 import { simulatedWorld } from '@simulator/testing';
 import { BleConstant as ble } from './BleConstant';
 import { EffectType, TaskType } from './records/ShutdownTask';
-import { SanitizerLocalController } from './SanitizerLocalController';
+import { sanitizers } from './SanitizerLocalController';
 import type { ReplyCode, SanitizerAnswer } from './SanitizerMessage';
 
 const simulated = simulatedWorld();
-const sanitizers = () => SanitizerLocalController.getInstance();
 afterEach(clearCache);
 
 const HOUR = 3_600_000;

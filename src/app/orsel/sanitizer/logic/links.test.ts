@@ -1,4 +1,4 @@
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
 import { clearCache } from '@orsel/foundation/session/clearCache';
@@ -12,14 +12,13 @@ import { location } from '@simulator/phone/location';
 import { simulatedWorld } from '@simulator/testing';
 import { BleConstant as ble } from './BleConstant';
 import { MqttService } from './MqttService';
-import { SanitizerLocalController } from './SanitizerLocalController';
+import { sanitizers } from './SanitizerLocalController';
 import type { SanitizerSuccess } from './SanitizerMessage';
 import { SanitizerReturnCode } from './SanitizerReturnCode';
 
 const { NONE, BLE_MODE, MQTT_MODE, BLE_AND_MQTT_MODE } = ble.MANAGEMENT_MODE;
 
 const simulated = simulatedWorld();
-const sanitizers = () => SanitizerLocalController.getInstance();
 afterEach(clearCache);
 
 /** What the next event of this name brings, if it fits. */
@@ -53,7 +52,7 @@ async function manageNearby({ card, profile }: Home) {
 
 async function manageFromAfar() {
   const connected = next('onMqttConnectState');
-  await AccountController.getInstance().mqttLogin(MqttService.getInstance());
+  await accounts().mqttLogin(MqttService.getInstance());
   expect(await connected).toBe(1);
   const granted = next('onReceiveAccessoryData');
   await sanitizers().requestRemoteManage();
@@ -96,6 +95,8 @@ test('a command reaches the sanitizer over Bluetooth, and through the cloud once
 
 test('from afar a sanitizer and its base fetch their new firmware themselves', async () => {
   const { card, sanitizer } = await atSanitizer();
+  // The phone's clock is ten minutes behind.
+  simulated.world.clock.advance(600_000);
   sanitizer.accessory.firmware = [1, 0, 1];
   await manageFromAfar();
   const versions = answer(ble.CMD_GET_SYSTEM_VERSION_ACK);

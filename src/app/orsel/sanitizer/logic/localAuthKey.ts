@@ -6,8 +6,10 @@ import { textOfUnits } from '@orsel/foundation/utils/codeUnits';
 
 /** The secret that a bound sanitizer shares with its users' phones: 16 bytes as hex text. */
 export async function fetchLocalAuthKey({ sn, deviceModel }: CardDeviceInfoModel): Promise<string> {
-  const { data: detail } = await SANITIZER_API.SANITIZER_DETAIL_INFO({ sn, deviceModel });
-  const { data: licence } = await SANITIZER_API.SANITIZER_AUTH_DETAIL_INFO({ sn, deviceModel });
+  const [{ data: detail }, { data: licence }] = await Promise.all([
+    SANITIZER_API.SANITIZER_DETAIL_INFO({ sn, deviceModel }),
+    SANITIZER_API.SANITIZER_AUTH_DETAIL_INFO({ sn, deviceModel }),
+  ]);
   const key = await new QEVManager().decryptDataWithAuthKey(
     licence.licToken,
     detail.localKeyCiphertext,

@@ -6,12 +6,13 @@ import { aes } from '@orsel/foundation/utils/aes';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
+import { trueTime } from '@platform/trueTime';
 import { BleConstant } from './BleConstant';
 import { BleService } from './BleService';
 import type { AccessoryCommand } from './MqttEnvelope';
 import { MqttService } from './MqttService';
 import { sanitizerManagement } from './SanitizerManagement';
-import { SanitizerMessageController } from './SanitizerMessageController';
+import { sanitizerMessages } from './SanitizerMessageController';
 
 // The ways to a sanitizer. A command counts as sent once it is out: the answer arrives as a message.
 
@@ -40,7 +41,7 @@ export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []):
   if (card !== sanitizerManagement.deviceInfo) {
     throw new Error('The sanitizer was left before the command could go out');
   }
-  const time = hexUtils.Int2Bytes(Date.now() / 1000, 4);
+  const time = hexUtils.Int2Bytes(trueTime() / 1000, 4);
   const plain = hexUtils.bytes2HexString([...frameOf(cmd, payload), ...time]);
   const data = aes.encryptWithPkcs7(key, plain);
   const cipher = hexUtils.bytes2HexString(base64ToArrayBuffer(data));
@@ -79,7 +80,7 @@ function publish(card: CardDeviceInfoModel, content: Content): boolean {
 }
 
 const frameOf = (cmd: number, payload: Bytes) =>
-  SanitizerMessageController.getInstance().prepareNormalSendData(cmd, payload);
+  sanitizerMessages().prepareNormalSendData(cmd, payload);
 
 function managed(): CardDeviceInfoModel {
   const { deviceInfo } = sanitizerManagement;

@@ -1,4 +1,3 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
 import { requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { Operation } from '@orsel/foundation/results/Outcome';
@@ -6,17 +5,17 @@ import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { bleStatePopup } from '@orsel/framework/dialogs/bleStatePopup';
+import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
 import { BleConstant as ble } from '../logic/BleConstant';
-import { SanitizerLocalController } from '../logic/SanitizerLocalController';
+import { sanitizers } from '../logic/SanitizerLocalController';
 
 /** Since then Android has a permission of its own for Bluetooth; before, it goes with the location. */
 const ANDROID_12 = 31;
 
 type Question = Parameters<typeof askWhether>[1];
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 /**
  * Brings the phone to where it can look for sanitizers. What is in the way the user is asked to clear:
@@ -38,25 +37,24 @@ export class BleReadiness {
   }
 
   /** Whether the model's profile says how its sanitizers are found. Else the screen closes. */
-  async canFind(profile: DeviceProfile | null | undefined): Promise<boolean> {
+  canFind(profile: DeviceProfile | null | undefined): boolean {
     if (profile?.advInfo) {
       return true;
     }
-    await this.tellAndLeave({
+    tellAndLeave(this.store.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('sanitizerDeviceDetailPage.profileSourceLoadFail'),
     });
     return false;
   }
 
-  private async explainPermission() {
-    const content =
+  private explainPermission() {
+    return offerSettings(
+      this.store.pageView,
       device.apiLevel >= ANDROID_12
         ? strings('sanitizerDeviceDetailPage.getBlePermissionContent')
-        : strings('sanitizerDeviceDetailPage.getLocationPermissionContent');
-    if (await this.tellAndLeave({ content })) {
-      await AppWideController.getInstance().openAppSettingView();
-    }
+        : strings('sanitizerDeviceDetailPage.getLocationPermissionContent'),
+    );
   }
 
   private async hasPower(): Promise<boolean> {
@@ -69,7 +67,7 @@ export class BleReadiness {
       return false;
     }
     if (state !== ble.BLUETOOTH_NOT_OPEN) {
-      await this.tell(popup);
+      await this.ask({ ...popup, canBtnTxt: undefined });
       return false;
     }
     if (!(await this.ask(popup))) {
@@ -104,17 +102,5 @@ export class BleReadiness {
   /** Not over another screen, to which the user has gone meanwhile. */
   private async ask(question: Question): Promise<boolean> {
     return !this.store.isLeft && (await askWhether(this.store.pageView, question));
-  }
-
-  private tell(news: Question): Promise<boolean> {
-    return this.ask({ ...news, canBtnTxt: undefined });
-  }
-
-  private async tellAndLeave(news: Question): Promise<boolean> {
-    const isRead = await this.tell(news);
-    if (!this.store.isLeft) {
-      this.store.pageView.goBack();
-    }
-    return isRead;
   }
 }

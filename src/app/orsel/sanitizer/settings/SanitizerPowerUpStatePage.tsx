@@ -12,7 +12,7 @@ export class SanitizerPowerUpStatePage extends BaseComponent<
   ScreenProps<'sanitizerPowerUpStatePage'>
 > {
   constructor(props: ScreenProps<'sanitizerPowerUpStatePage'>) {
-    super(props, new SanitizerPowerUpStatePageStore(props.params));
+    super(props, new SanitizerPowerUpStatePageStore());
   }
 
   override render() {

@@ -1,16 +1,13 @@
 import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
-import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { BleConstant as ble } from '../logic/BleConstant';
-import { SanitizerLocalController } from '../logic/SanitizerLocalController';
+import { sanitizers } from '../logic/SanitizerLocalController';
 import { deviceSwitch } from './deviceSwitch';
 import { SettingStore } from './SettingStore';
 
 const ON = 1;
 /** Milliseconds. */
 const PATIENCE = 5000;
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 export class SanitizerPowerUpStatePageStore extends SettingStore {
   readonly name = 'SanitizerPowerUpStatePageStore';
@@ -27,10 +24,6 @@ export class SanitizerPowerUpStatePageStore extends SettingStore {
     },
     [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveWithoutBase,
   };
-
-  constructor({ bleDisconnectAction }: ParamsOf<'sanitizerPowerUpStatePage'>) {
-    super(bleDisconnectAction);
-  }
 
   override async componentDidMount(): Promise<void> {
     const told = await this.read(

@@ -9,11 +9,10 @@ import { until } from '@orsel/testing/until';
 import type { SanitizerTricks } from '@simulator/devices/sanitizer/Sanitizer';
 import { simulatedWorld } from '@simulator/testing';
 import { BleConstant as ble } from '../logic/BleConstant';
-import { SanitizerLocalController } from '../logic/SanitizerLocalController';
+import { sanitizers } from '../logic/SanitizerLocalController';
 import { SanitizerPowerUpStatePageStore } from './SanitizerPowerUpStatePageStore';
 
 const app = simulatedWorld();
-const sanitizers = () => SanitizerLocalController.getInstance();
 afterEach(() => {
   jest.useRealTimers();
   clearCache();
@@ -24,11 +23,10 @@ async function open(tricks: SanitizerTricks = {}) {
   await reported(sanitizers().connectNearby(deviceInfo.macAddr, profile));
   await reported(sanitizers().manageNearby(deviceInfo));
   sanitizer.tricks = tricks;
-  const bleDisconnectAction = jest.fn();
-  const store = new SanitizerPowerUpStatePageStore({ deviceInfo, bleDisconnectAction });
+  const store = new SanitizerPowerUpStatePageStore();
   const opened = openStore(store);
   app.world.whenItEnds(opened.close);
-  return { sanitizer, store, bleDisconnectAction, ...opened };
+  return { sanitizer, store, ...opened };
 }
 
 test('a silent sanitizer changes nothing, unless it answers later', async () => {
@@ -53,8 +51,10 @@ test('a silent sanitizer changes nothing, unless it answers later', async () => 
 });
 
 test('with the link all settings close; what was under way says nothing more', async () => {
-  const { sanitizer, store, popup, press, toast, bleDisconnectAction } = await open();
-  await until(() => store.returns.value === false);
+  const { sanitizer, store, steps, popup, press, toast } = await open();
+  const above = new SanitizerPowerUpStatePageStore();
+  app.world.whenItEnds(openStore(above).close);
+  await until(() => store.returns.value === false && above.returns.value === false);
   sanitizer.tricks = { breaksAt: 0 };
   await store.returns.request(true);
   expect([popup()?.content, toast(), store.returns.value]).toEqual([
@@ -63,7 +63,8 @@ test('with the link all settings close; what was under way says nothing more', a
     false,
   ]);
   press(strings('common.confirmTxt'));
-  expect(bleDisconnectAction).toHaveBeenCalledTimes(1);
+  // That takes those above with it.
+  expect(steps).toEqual([['goBack']]);
 });
 
 test('without a value to show the user is told, and leaves', async () => {

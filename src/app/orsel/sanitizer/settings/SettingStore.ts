@@ -1,21 +1,28 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
-import type { AnswerOptions } from '@orsel/framework/manage/ManagementStore';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import {
+  type AnswerOptions,
+  ManagedSanitizerStore,
+} from '@orsel/framework/manage/ManagedSanitizerStore';
 import { strings } from '@orsel/i18n/strings';
+import { actionBound } from 'mobx';
 import { BleConstant as ble } from '../logic/BleConstant';
-import { SanitizerLocalController } from '../logic/SanitizerLocalController';
+import { sanitizers } from '../logic/SanitizerLocalController';
 import type { ReplyCode, SanitizerAnswer, SanitizerSuccess } from '../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
 
 const { DAN_JI, NEW_XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
 
-const sanitizers = () => SanitizerLocalController.getInstance();
+/** Those whose screens are open, the topmost last. */
+const openSettings = new Set<SettingStore>();
 
 /** Base of the stores on whose screens something is set on a sanitizer. All of them use the open link. */
 export abstract class SettingStore extends ManagedSanitizerStore {
   /** Whether the back key closes the pop-ups after which nothing can be set here any more. */
   protected readonly mayStay: boolean = false;
+  /** Whether the cloud will do where Bluetooth is lost. */
+  protected readonly worksFromAfar: boolean = true;
   /** The user hears it: that explains why nothing else works. */
   protected isLost = false;
   private lose: () => void = () => undefined;
@@ -23,42 +30,40 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     this.lose = resolve;
   });
 
-  /** `closeBelow` takes the screen below away too, on which nothing can be set either. */
-  constructor(private readonly closeBelow?: () => void) {
-    super();
-  }
-
   override componentWillMount(): void {
     super.componentWillMount();
+    openSettings.add(this);
+    this.untilUnmount(() => openSettings.delete(this));
     this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
-      // Whatever lies above tells it, and closes this screen as well.
-      if (state !== ble.BIND_SUCCESS && this.isInFront && !sanitizers().getAccessoryOnline()) {
-        this.isLost = true;
-        this.lose();
-        this.tellAndLeave(strings('common.bleDisconnectErrorMsg'), this.leaveLost);
+      if (
+        state !== ble.BIND_SUCCESS &&
+        !(this.worksFromAfar && sanitizers().getAccessoryOnline())
+      ) {
+        this.onLost();
       }
     });
   }
 
-  /** For the screens above this one. */
-  readonly leaveLost = (): void => {
-    if (this.closeBelow) {
-      this.closeBelow();
-    } else {
-      this.pageView.goBack();
+  /** Nothing can be set any more, on whichever of these screens: the topmost tells it, and all close. */
+  private onLost() {
+    this.isLost = true;
+    this.lose();
+    const open = [...openSettings];
+    if (this === open.at(-1)) {
+      this.tellAndLeave(strings('common.bleDisconnectErrorMsg'), () => open[0]?.pageView.goBack());
     }
-  };
+  }
 
   /** For what only some bases can do, and none for a sanitizer that is off. */
-  protected readonly leaveWithoutBase = ({
+  @actionBound protected leaveWithoutBase({
     retCode,
     systemInfo: { systemState, accessory },
-  }: SanitizerAnswer<typeof ble.CMD_GET_SYSTEM_INFO_ACK>): void => {
+  }: SanitizerAnswer<typeof ble.CMD_GET_SYSTEM_INFO_ACK>): void {
     const isOff = systemState === ble.DEVICE_STATE.POWER_OFF;
     if (retCode === 0 && (isOff || accessory === DAN_JI || accessory === NEW_XIAN_KONG)) {
       this.pageView.goBack();
     }
-  };
+  }
 
   /** As in the base class; a lost link ends the waiting, and says so by itself. */
   override ask<Of extends ReplyCode>(
@@ -111,13 +116,8 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     }
   }
 
-  private tellAndLeave(content: string, leave: () => void = () => this.pageView.goBack()) {
-    this.pageView.showWarnPopup({
-      headerTitle: strings('common.tipTxt'),
-      content,
-      cancelable: this.mayStay,
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: leave,
-    });
+  private tellAndLeave(content: string, leave?: () => void) {
+    const headerTitle = strings('common.tipTxt');
+    tellAndLeave(this.pageView, { headerTitle, content, cancelable: this.mayStay }, leave);
   }
 }

@@ -1,9 +1,9 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import type { AnswerOptions } from '@orsel/framework/manage/ManagementStore';
+import type { AnswerOptions } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { Setting } from '@orsel/framework/Setting';
 import { strings } from '@orsel/i18n/strings';
-import { SanitizerLocalController } from '../logic/SanitizerLocalController';
+import { sanitizers } from '../logic/SanitizerLocalController';
 import type { ReplyCode } from '../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
 import type { SettingStore } from './SettingStore';
@@ -31,7 +31,7 @@ export function deviceSwitch(
   });
   store.addListener(EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA, (message) => {
     const isDone = message.cmd === code && message.data.retCode === SanitizerReturnCode.SUCCESS;
-    const isOwn = SanitizerLocalController.getInstance().isCurrentManagementDevMessage(message);
+    const isOwn = sanitizers().isCurrentManagementDevMessage(message);
     if (isDone && isOwn && wanted !== undefined) {
       setting.confirm(wanted);
     }

@@ -39,13 +39,13 @@ const workdays = [0, 1, 1, 1, 1, 1, 0];
 const mondays = [0, 1, 0, 0, 0, 0, 0];
 const never = [0, 0, 0, 0, 0, 0, 0];
 const seven = 7 * 60 + 5;
-const ten = 22 * 60;
+const ten = 22 * 60 + 10;
 
 test.each([
   [{ week: everyDay, on: seven }, '07:05', '开机 | 每天'],
-  [{ week: workdays, off: ten }, '22:00', '关机 | 周一至周五'],
-  [{ week: [1, 1, 1, 1, 1, 0, 0], off: ten }, '22:00', '关机 | 周日 周一 周二 周三 周四'],
-  [{ week: never, on: ten, off: seven }, '22:00 - 07:05', '开机时段 | 仅一次'],
+  [{ week: workdays, off: ten }, '22:10', '关机 | 周一至周五'],
+  [{ week: [1, 1, 1, 1, 1, 0, 0], off: ten }, '22:10', '关机 | 周日 周一 周二 周三 周四'],
+  [{ week: never, on: ten, off: seven }, '22:10 - 07:05', '开机时段 | 仅一次'],
 ])('a task for %j is told as "%s", "%s"', (draft, time, what) => {
   expect(taskWords(taskOf(draft, 0))).toEqual({ time, what });
   expect(draftOf(taskOf(draft, 0))).toEqual(draft);
@@ -57,10 +57,10 @@ test('a new task takes the first slot that is free, and its place by the first t
   const early = taskOf({ week: never, off: seven }, 2);
   expect(inOrder([...tasks, early]).map(({ index }) => index)).toEqual([2, 3, 1, 0]);
   const full = Array.from({ length: 30 }, (_, slot) => taskOf({ week: never, on: ten }, slot));
-  expect(freeSlot(full)).toBeUndefined();
+  expect([freeSlot(full.slice(0, 29)), freeSlot(full)]).toEqual([29, undefined]);
   expect(taskOf({ week: everyDay, off: ten }, 2)).toEqual({
     ...{ index: 2, effectType: EffectType.ENABLED, taskType: TaskType.POWER_OFF },
-    ...{ powerOnHour: 0, powerOnMinute: 0, powerOffHour: 22, powerOffMinute: 0 },
+    ...{ powerOnHour: 0, powerOnMinute: 0, powerOffHour: 22, powerOffMinute: 10 },
     ...{ week: everyDay, isRepeat: 1 },
   });
 });
@@ -70,7 +70,7 @@ test.each([
   [{ week: never, on: seven, off: seven + 1 }, undefined],
   [{ week: mondays, on: ten + 1, off: seven }, 'off'],
   [{ week: [1, 0, 0, 0, 0, 0, 1], on: ten, off: seven }, undefined],
-])('%j against a task on workdays from 07:05 to 22:00: %s', (draft, clash) => {
+])('%j against a task on workdays from 07:05 to 22:10: %s', (draft, clash) => {
   const other = taskOf({ week: workdays, on: seven, off: ten }, 0);
   expect(clashOf(draft, [other])).toBe(clash);
   expect(clashOf(draft, [{ ...other, effectType: EffectType.DISABLED }])).toBeUndefined();

@@ -4,11 +4,12 @@ import { openScreen } from '@orsel/testing/openScreen';
 import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
+import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
 import { simulatedWorld } from '@simulator/testing';
 import { fireEvent, screen } from '@testing-library/react';
 import { DEVICE_ACCESSORY_TYPE } from '../logic/DEVICE_ACCESSORY_TYPE';
 import { EffectType } from '../logic/records/ShutdownTask';
-import { SanitizerLocalController } from '../logic/SanitizerLocalController';
+import { sanitizers } from '../logic/SanitizerLocalController';
 import { SanitizerAutoCleanSettingPage } from './cleaning/SanitizerAutoCleanSettingPage';
 import { SanitizerAutoDisinfectSettingPage } from './cleaning/SanitizerAutoDisinfectSettingPage';
 import { SanitizerSleepModeSettingPage } from './hours/SanitizerSleepModeSettingPage';
@@ -19,7 +20,6 @@ import { SanitizerShutdownSettingPage } from './schedule/SanitizerShutdownSettin
 import { taskOf } from './schedule/TaskDraft';
 
 const app = simulatedWorld();
-const sanitizers = () => SanitizerLocalController.getInstance();
 const save = strings('common.saveTxt');
 const confirm = strings('common.confirmTxt');
 const cleaning = (name: 'autoCleanErrorMsg' | 'autoDisinfectTitle' | 'settingFailedMeg') =>
@@ -40,12 +40,6 @@ async function turn(place: number, wheel = 0) {
   const wheels = await screen.findAllByRole('radiogroup');
   fireEvent.scroll(wheels[wheel] as HTMLElement, { target: { scrollTop: place * 44 } });
 }
-
-/** Presses the button that the screen has put into its header. */
-const pressSave = ({ steps }: { steps: unknown[][] }) => {
-  const [, params] = steps.findLast(([kind]) => kind === 'setParams') ?? [];
-  return (params as { save: () => Promise<void> }).save();
-};
 
 const isOn = (name: string) =>
   screen.getByRole('switch', { name }).getAttribute('aria-checked') === 'true';
@@ -70,7 +64,7 @@ test('the voice and the language change when the sanitizer agrees', async () => 
   const [, , languages] = menu.steps.at(-1) as [string, string, object];
   menu.close();
   const choice = openScreen(SanitizerLanguageSettingPage, languages as never);
-  await pressSave(choice);
+  await choice.press(save);
   await choice.shows(
     strings('sanitizerLanguageSettingPage.setLanguageWarnMsg', { language: 'English' }),
   );
@@ -79,18 +73,18 @@ test('the voice and the language change when the sanitizer agrees', async () => 
     screen.getByRole('radio', { name: '简体中文' }).getAttribute('aria-checked') === 'true';
   await pick();
   sanitizer.tricks = { refuses: true };
-  await pressSave(choice);
+  await choice.press(save);
   await choice.shows(strings('sanitizerLanguageSettingPage.setLanguageErrorPopContent'));
   expect([isPicked(), sanitizer.language]).toEqual([false, 1]);
   await choice.press(confirm);
   await pick();
-  await pressSave(choice);
-  expect([isPicked(), sanitizer.language]).toEqual([true, 0]);
+  await choice.press(save);
+  await until(() => sanitizer.language === 0 && isPicked());
 });
 
 test('other hours for cleaning leave the disinfections as they were set elsewhere', async () => {
   const { sanitizer, ...params } = await atSanitizer();
-  sanitizer.cleaning = Buffer.of(0, 9, 30, 0, 0, 45, 1, 20, 60, 9, 21, 1);
+  sanitizer.cleaning = Buffer.of(0, 7, 30, 0, 0, 45, 1, 20, 60, 9, 21, 1);
   const { press, shows, leads } = openScreen(SanitizerAutoCleanSettingPage, params);
   await press('9:00');
   await turn(21);
@@ -101,7 +95,7 @@ test('other hours for cleaning leave the disinfections as they were set elsewher
   await press(confirm);
   await press(save);
   await leads('goBack');
-  expect([...sanitizer.cleaning]).toEqual([0, 9, 30, 0, 0, 45, 1, 20, 60, 23, 21, 1]);
+  expect([...sanitizer.cleaning]).toEqual([0, 7, 30, 0, 0, 45, 1, 20, 60, 23, 21, 1]);
 });
 
 test('older firmware has the disinfections on the same page', async () => {
@@ -138,15 +132,15 @@ test('disinfections are switched at once, and come back when the sanitizer refus
 
 test('quiet hours that nobody has set begin at nine in the evening', async () => {
   const { sanitizer, deviceInfo } = await atSanitizer();
-  sanitizer.sleep = Buffer.of(0, 0, 0, 1);
+  sanitizer.sleep = Buffer.of(0, 0, 0, 0);
   const params = { deviceInfo, type: 0 as const };
   const { press, shows, leads } = openScreen(SanitizerSleepModeSettingPage, params);
-  await shows(strings('sanitizerSleepModeSettingPage.screenOn'));
+  await shows(strings('sanitizerSleepModeSettingPage.screenOff'));
   await press(strings('sanitizerSleepModeSettingPage.autoSleepModeTitle'));
   await shows('21:00');
   await press(save);
   await leads('goBack');
-  expect([...sanitizer.sleep]).toEqual([1, 21, 9, 1]);
+  expect([...sanitizer.sleep]).toEqual([1, 21, 9, 0]);
 });
 
 const workdays = [0, 1, 1, 1, 1, 1, 0];
@@ -194,7 +188,7 @@ test('a time is changed, saved and deleted', async () => {
   await editor.press(on);
   await turn(8);
   await editor.press(confirm);
-  await pressSave(editor);
+  await editor.press(save);
   await editor.shows(strings('sanitizerShutdownSettingPage.powerOnTimeIsSamePowerOffTime'));
 
   const [, reset] = await screen.findAllByRole('button', {
@@ -205,10 +199,38 @@ test('a time is changed, saved and deleted', async () => {
   fireEvent.click(await screen.findByRole('checkbox', { name: '周日' }));
   await editor.press(confirm);
   await editor.shows('周日 周一 周二 周三 周四 周五');
-  await pressSave(editor);
+  await editor.press(save);
   await editor.leads('goBack');
   expect([...sanitizer.timetable.page(0, 30)]).toEqual([3, 2, 0, 8, 30, 0, 0, 0xbf]);
 
   await editor.press(strings('common.deleteTxt'));
   await until(() => sanitizer.timetable.page(0, 30).length === 0);
+});
+
+test.each<[string, string | undefined, (sanitizer: Sanitizer) => void]>([
+  [
+    'is switched off',
+    strings('sanitizerLanguageSettingPage.setLanguageFailedMsg'),
+    (sanitizer) => sanitizer.switchPower(false),
+  ],
+  [
+    'is taken from its base',
+    undefined,
+    (sanitizer) => {
+      sanitizer.accessory.kind = DEVICE_ACCESSORY_TYPE.DAN_JI;
+      sanitizer.changed();
+    },
+  ],
+])('when the sanitizer %s, what can no longer be set closes', async (_, told, change) => {
+  const { sanitizer, deviceInfo, fyjhDisplayName } = await atSanitizer();
+  const params = { deviceInfo, fyjhDisplayName, currentLanguageCode: 1 };
+  const menu = openScreen(SanitizerSettingPage, params);
+  const hours = openScreen(SanitizerSleepModeSettingPage, { deviceInfo, type: 0 });
+  await hours.shows(strings('sanitizerSleepModeSettingPage.screenOff'));
+  change(sanitizer);
+  await hours.leads('goBack');
+  expect(menu.steps).toEqual(told ? [['goBack']] : []);
+  if (told) {
+    await menu.shows(told);
+  }
 });

@@ -1,4 +1,4 @@
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
@@ -47,9 +47,10 @@ export class SplashPageStore extends BasePageStore {
 
   private autoLogin() {
     this.request(
-      AccountController.getInstance().isLogin(),
+      accounts().isLogin(),
       (isLogin) => (isLogin ? this.toMainPage() : this.toLoginPage()),
       () => this.toLoginPage(),
+      { isAsked: false },
     );
   }
 

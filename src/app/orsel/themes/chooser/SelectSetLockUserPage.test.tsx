@@ -1,6 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { locks as limits } from '@orsel/foundation/constants/locks';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { locks } from '@orsel/foundation/constants/locks';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
@@ -11,13 +11,12 @@ import { screen } from '@testing-library/react';
 import { SelectSetLockUserPage } from './SelectSetLockUserPage';
 
 const simulated = simulatedWorld();
-const locks = () => GeneralLocalManagerController.getInstance();
 const addUser = strings('selectSetLockUserPage.addUserTitle');
 
 async function atHome() {
   const { home, user } = robinAtHome(simulated.world);
   const lockInfo = await cardFor(user, home.deviceId);
-  const users = await reported(locks().getUserList(lockInfo));
+  const users = await reported(generalLocks().getUserList(lockInfo));
   return { lockInfo, users };
 }
 
@@ -33,7 +32,14 @@ test('a phone is for who has none and gets none, or for somebody new while there
   const { lockInfo, users } = await atHome();
   const { id = 0 } = users.find(({ userName }) => userName === '小美') ?? {};
   await reported(
-    locks().remoteAddGeneralLockUserPhoneNumber('13900000002', '86', lockInfo, '', '246810', id),
+    generalLocks().remoteAddGeneralLockUserPhoneNumber(
+      '13900000002',
+      '86',
+      lockInfo,
+      '',
+      '246810',
+      id,
+    ),
   );
   const open = (userList: typeof users) =>
     openScreen(SelectSetLockUserPage, { lockInfo, userList, type: 3 });
@@ -46,10 +52,15 @@ test('a phone is for who has none and gets none, or for somebody new while there
   close();
 
   const [user] = users;
-  const crowd = Array.from({ length: limits.LOCK_MAX_USERS }, (_, place) => ({
+  const crowd = Array.from({ length: locks.LOCK_MAX_USERS }, (_, place) => ({
     ...user,
     id: place,
   }));
+  const oneLess = crowd.slice(1) as typeof users;
+  const nearlyFull = open(oneLess);
+  await nearlyFull.press(addUser);
+  await nearlyFull.leads('replace', 'generalLockAddLockUserPage', { lockInfo, userList: oneLess });
+  nearlyFull.close();
   const full = open(crowd as typeof users);
   await full.press(addUser);
   await full.shows(strings('lockUserListPage.userCountLimitTitle'));

@@ -5,12 +5,12 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { lockUserView } from '@orsel/framework/lock/lockUserView';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import type { ShareUsers } from '@orsel/generallock/lockUsers';
 import { strings } from '@orsel/i18n/strings';
-import { lockUserView } from '@orsel/lockusers/lockUserView';
 import { observer } from 'mobx-react';
 import { type ChoiceOfUser, SelectSetLockUserPageStore } from './SelectSetLockUserPageStore';
 

@@ -1,5 +1,5 @@
 import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
-import { locks as limits } from '@orsel/foundation/constants/locks';
+import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { given } from '@orsel/foundation/results/given';
@@ -7,7 +7,7 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Loaded } from '@orsel/framework/Loaded';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { actionBound } from 'mobx';
@@ -17,8 +17,6 @@ const { USER_VOICE_MSG } = webPages.WEB_VIEW_TYPE;
 
 /** What somebody is chosen for. */
 export const ChoiceOfUser = { THEME: 0, VOICE_MESSAGE: 1, PHONE: 3 } as const;
-
-const locks = () => GeneralLocalManagerController.getInstance();
 
 export class SelectSetLockUserPageStore extends BasePageStore {
   readonly name = 'SelectSetLockUserPageStore';
@@ -39,11 +37,11 @@ export class SelectSetLockUserPageStore extends BasePageStore {
   private read(): Operation<readonly ListedUser[]> {
     const { lockInfo, userList = [] } = this.params;
     if (!this.isForPhone) {
-      return locks().getUserList(lockInfo, lockInfo.useKeyType);
+      return generalLocks().getUserList(lockInfo, lockInfo.useKeyType);
     }
     const { deviceId } = lockInfo;
     const optType = AddPhoneNumberToOriginalUser;
-    return given(locks().getUserRemoteSettingState({ deviceId, optType }), (waiting) =>
+    return given(generalLocks().getUserRemoteSettingState({ deviceId, optType }), (waiting) =>
       userList.filter((row) => isOfLock(row)).filter((user) => getsNoPhone(user, waiting)),
     );
   }
@@ -55,12 +53,9 @@ export class SelectSetLockUserPageStore extends BasePageStore {
       case ChoiceOfUser.THEME:
         pageView.replace('customThemeInfoPage', { lockInfo, userInfo });
         break;
-      case ChoiceOfUser.VOICE_MESSAGE: {
-        const { reLoad: reloadData } = pageView;
-        const type = USER_VOICE_MSG;
-        pageView.replace('generalWebviewPage', { lockInfo, userInfo, type, reloadData });
+      case ChoiceOfUser.VOICE_MESSAGE:
+        pageView.replace('generalWebviewPage', { lockInfo, userInfo, type: USER_VOICE_MSG });
         break;
-      }
       default: {
         const to = { enable: false, lockInfo, userInfo, userList };
         pageView.replace('generalLockUserPhoneNumberPage', to);
@@ -74,7 +69,7 @@ export class SelectSetLockUserPageStore extends BasePageStore {
     const { lockInfo, userList = [] } = params;
     if (!this.isForPhone) {
       pageView.goBack();
-    } else if (userList.length >= limits.LOCK_MAX_USERS) {
+    } else if (userList.length >= locks.LOCK_MAX_USERS) {
       pageView.showWarnPopup({
         content: strings('lockUserListPage.userCountLimitTitle'),
         confirmBtnTxt: strings('common.confirmTxt'),

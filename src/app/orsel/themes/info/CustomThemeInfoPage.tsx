@@ -1,7 +1,6 @@
 import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
-import { SwitchTrack } from '@components/SwitchTrack';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import type { LockUserDetail } from '@orsel/cloud/api/answers/locks';
@@ -16,6 +15,7 @@ import { ThemePicture } from '../ThemePicture';
 import { isBeingSet, switchOf } from '../themeRules';
 import type { UserOfLock } from '../UserOfLock';
 import { CustomThemeInfoPageStore } from './CustomThemeInfoPageStore';
+import { ThemeSwitchRow } from './ThemeSwitchRow';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -45,31 +45,20 @@ export class CustomThemeInfoPage extends BaseComponent<
 
   private renderChoice({ themeCount }: ThemesOfUser['themeInfo'], choice: LockUserDetail) {
     const { lockInfo, theme, openLibrary, pressSwitch } = this.store;
-    const { isOn, isOnItsWay } = switchOf(choice);
+    const { isOn } = switchOf(choice);
     return (
       <>
         <CellGroup>
-          <NormalTextCell
-            role="switch"
-            title={strings('customThemeInfoPage.themeHeaderTitle')}
-            remark={isOnItsWay ? strings('customThemeInfoPage.themeSyncingTip') : undefined}
-            subTitle={strings('customThemeInfoPage.themeCountLimitTip', {
-              count: themeCount.usedThemeCount,
-            })}
-            checked={isOn}
-            onClick={pressSwitch}
-            rightIcon={(isBusy) => (
-              <SwitchTrack
-                value={isOn}
-                pending={isBusy}
-                disabled={this.store.switch.lockState !== 'awake'}
-              />
-            )}
+          <ThemeSwitchRow
+            {...switchOf(choice)}
+            themeCount={themeCount.usedThemeCount}
+            isReachable={this.store.switch.lockState === 'awake'}
+            onPress={pressSwitch}
           />
           {isOn && (
             <NormalTextCell
               title={strings('customThemeInfoPage.themeWelcomeTitle')}
-              content={theme?.themeName}
+              content={theme && (theme.themeName || strings('customThemeInfoPage.themeTitle'))}
               showEntryIcon
               onClick={openLibrary}
             />

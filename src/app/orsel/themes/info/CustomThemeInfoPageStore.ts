@@ -1,15 +1,15 @@
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
+import { leaveLostLock } from '@orsel/framework/lock/leaveLostLock';
 import type { ParamsOf } from '@orsel/framework/routes';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef } from 'mobx';
-import { isExplained } from '../refusals';
 import { currentTheme, isDynamic, switchOf } from '../themeRules';
 import { UserThemes } from '../UserThemes';
-import { leaveLostLock, tellAndLeave } from './endings';
 import { ThemeSwitch } from './ThemeSwitch';
 
 export class CustomThemeInfoPageStore extends BasePageStore {
@@ -18,6 +18,8 @@ export class CustomThemeInfoPageStore extends BasePageStore {
   readonly switch: ThemeSwitch;
   /** The last one that was known to be the user's. */
   @observableRef accessor theme: Theme | undefined;
+  /** What the cloud has told last doesn't fit together, and the user reads so. */
+  private isUnclear = false;
 
   constructor(private readonly params: ParamsOf<'customThemeInfoPage'>) {
     super();
@@ -38,18 +40,23 @@ export class CustomThemeInfoPageStore extends BasePageStore {
   /** Whoever has a theme can see it. */
   private check(themes: ThemesOfUser) {
     const { userDetail } = themes;
+    const { pageView, isUnclear } = this;
     this.theme = currentTheme(themes) ?? this.theme;
     const isKnown = userDetail?.customEnabled !== undefined;
-    if (!isKnown || (switchOf(userDetail).isOn && !this.theme)) {
-      tellAndLeave(this.pageView, 'customThemeInfoPage.themeDataError');
+    this.isUnclear = !isKnown || (switchOf(userDetail).isOn && !this.theme);
+    if (this.isUnclear) {
+      tellAndLeave(pageView, {
+        headerTitle: strings('common.tipTxt'),
+        content: strings('customThemeInfoPage.themeDataError'),
+      });
+    } else if (isUnclear) {
+      pageView.hidenWarnPopup();
     }
   }
 
-  private onUnread(failure: BaseException) {
-    if (Number(failure.code) === errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
+  private onUnread({ code }: BaseException) {
+    if (Number(code) === errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
       leaveLostLock(this.pageView);
-    } else if (!isExplained(failure)) {
-      tellAndLeave(this.pageView, 'customThemeInfoPage.themeDataError');
     }
   }
 
@@ -74,7 +81,7 @@ export class CustomThemeInfoPageStore extends BasePageStore {
   @actionBound openLibrary(): void {
     const { theme, params, pageView } = this;
     const { lockInfo, userInfo } = params;
-    const { value: themes, load: reloadData } = this.themes;
+    const { value: themes } = this.themes;
     if (!themes || !this.mayChange()) {
       return;
     }
@@ -88,7 +95,6 @@ export class CustomThemeInfoPageStore extends BasePageStore {
       userInfo,
       themes,
       shelf: moves && lockInfo.supportGifTheme ? 'dynamic' : 'all',
-      reloadData,
     });
   }
 }

@@ -3,8 +3,10 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { themes as constants } from '@orsel/foundation/constants/themes';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { tellLockOffline, tellLockSleeps } from '@orsel/framework/failures/keepAlive';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { leaveLostLock } from '@orsel/framework/lock/leaveLostLock';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { observable, runInAction } from 'mobx';
 import { Pace } from '../Pace';
@@ -12,17 +14,22 @@ import { isExplained, tellFailed } from '../refusals';
 import { switchOf, type ThemeChoice } from '../themeRules';
 import type { UserOfLock } from '../UserOfLock';
 import type { UserThemes } from '../UserThemes';
-import { leaveLostLock, tellAndLeave } from './endings';
 
 const { REVOCATION_DISABLE_THEME, REVOCATION_ENABLE_THEME } =
   constants.THEME_REVOCATION_OPERATE_TYPE;
 
-const locks = () => GeneralLocalManagerController.getInstance();
+type LockState = 'awake' | 'asleep' | 'offline';
+
+/** By the refusal of a lock that can't be reached. */
+const stateAfter: Readonly<Record<number, LockState | undefined>> = {
+  [DomainType.NOT_OPEN_KEEPALIVE]: 'asleep',
+  [DomainType.OPEN_KEEPALIVE_NOT_ONLINE]: 'offline',
+};
 
 /** By which a user gets a theme at all. */
 export class ThemeSwitch {
   /** Whether the lock hears of a change at once. */
-  @observable accessor lockState: 'awake' | 'asleep' | 'offline' = 'awake';
+  @observable accessor lockState: LockState = 'awake';
   private readonly pace = new Pace();
   private found: Promise<void> | undefined;
 
@@ -39,10 +46,10 @@ export class ThemeSwitch {
   }
 
   private async findLockState() {
-    const { failure } = await locks().checkKeepAlive(this.user.lockInfo);
-    const isOffline = failure?.requestType === DomainType.OPEN_KEEPALIVE_NOT_ONLINE;
+    const { failure } = await generalLocks().checkKeepAlive(this.user.lockInfo);
     runInAction(() => {
-      this.lockState = failure ? (isOffline ? 'offline' : 'asleep') : 'awake';
+      // Any other failure says nothing of the lock, and whoever presses is answered by the lock itself.
+      this.lockState = stateAfter[failure?.requestType ?? 0] ?? 'awake';
     });
   }
 
@@ -52,7 +59,7 @@ export class ThemeSwitch {
     const { store, themes, lockState } = this;
     const { pageView } = store;
     const known = themes.value;
-    if (store.hasEnded) {
+    if (store.isLeft) {
       return;
     }
     if (lockState === 'asleep') {
@@ -82,15 +89,18 @@ export class ThemeSwitch {
     const { isOn, isOnItsWay } = switchOf(choice);
     const former = isOn ? REVOCATION_ENABLE_THEME : REVOCATION_DISABLE_THEME;
     return isOnItsWay
-      ? locks().revocationCustomThemeStatus(lockInfo, userInfo, former)
-      : locks().changeCustomThemeStatus(lockInfo, userInfo, !isOn);
+      ? generalLocks().revocationCustomThemeStatus(lockInfo, userInfo, former)
+      : generalLocks().changeCustomThemeStatus(lockInfo, userInfo, !isOn);
   }
 
   private onRefused(failure: BaseException) {
     const { pageView } = this.store;
     switch (Number(failure.code)) {
       case errorCodes.ERR_HTTP_SERVER_DEVICE_NOT_SUPPORT_CUSTOM_THEME:
-        tellAndLeave(pageView, 'customThemeInfoPage.themeNotSupportTitle');
+        tellAndLeave(pageView, {
+          headerTitle: strings('common.tipTxt'),
+          content: strings('customThemeInfoPage.themeNotSupportTitle'),
+        });
         break;
       case errorCodes.ERROR_HTTP_NOTI_NOT_EXIST:
         pageView.showHUDMessage(strings('customThemeInfoPage.themeProcessingTitle'));

@@ -4,7 +4,7 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import type { ThemesOfUser } from '@orsel/generallock/themes';
-import { strings } from '@orsel/i18n/strings';
+import { type StringKey, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import type { Shelf } from '../themeRules';
 import type { UserOfLock } from '../UserOfLock';
@@ -18,13 +18,23 @@ declare module '@orsel/framework/routes' {
       themes: ThemesOfUser;
       /** On which the user begins. */
       shelf: Shelf;
-      /** Runs when the screen closes. */
-      reloadData: () => void;
     };
   }
 }
 
-const parts = ['all', 'personal', 'public'] as const;
+/** The library, shelf by shelf. */
+const shelves: readonly (readonly [Shelf, StringKey])[] = [
+  ['all', 'customThemeStoragePage.allTheme'],
+  ['personal', 'customThemeStoragePage.personalTheme'],
+  ['public', 'customThemeStoragePage.publicTheme'],
+];
+
+/** The same for a lock that can show moving pictures: "All" would promise these too. */
+const shelvesWithMoving: typeof shelves = [
+  ['all', 'customThemeStoragePage.stillTheme'],
+  ...shelves.slice(1),
+  ['dynamic', 'customThemeStoragePage.dynamicTheme'],
+];
 
 /** All pictures with which a lock can greet its users. */
 @observer
@@ -34,7 +44,6 @@ export class CustomThemeStoragePage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'customThemeStoragePage'>) {
     super(props, new CustomThemeStoragePageStore(props.params));
-    this.whenClosed(props.params.reloadData);
   }
 
   override render() {
@@ -62,32 +71,14 @@ export class CustomThemeStoragePage extends BaseComponent<
   }
 
   private renderTabs() {
-    const { showsMoving, part, showMoving, showPart } = this.store;
+    const { shelf, choose } = this.store;
+    const offered = this.props.params.lockInfo.supportGifTheme ? shelvesWithMoving : shelves;
     return (
-      <>
-        {this.props.params.lockInfo.supportGifTheme && (
-          <Tabs
-            underlined
-            tabs={[
-              { title: strings('customThemeStoragePage.stillTheme') },
-              { title: strings('customThemeStoragePage.dynamicTheme') },
-            ]}
-            chosen={showsMoving ? 1 : 0}
-            onChoose={(index) => showMoving(index === 1)}
-          />
-        )}
-        {!showsMoving && (
-          <Tabs
-            tabs={[
-              { title: strings('customThemeStoragePage.allTheme') },
-              { title: strings('customThemeStoragePage.personalTheme') },
-              { title: strings('customThemeStoragePage.publicTheme') },
-            ]}
-            chosen={parts.indexOf(part)}
-            onChoose={(index) => showPart(parts[index] ?? 'all')}
-          />
-        )}
-      </>
+      <Tabs
+        tabs={offered.map(([, title]) => ({ title: strings(title) }))}
+        chosen={offered.findIndex(([one]) => one === shelf)}
+        onChoose={(index) => choose(offered[index]?.[0] ?? 'all')}
+      />
     );
   }
 }

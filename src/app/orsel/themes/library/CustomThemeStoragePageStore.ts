@@ -15,15 +15,12 @@ import { OwnPicture } from './OwnPicture';
 export class CustomThemeStoragePageStore extends BasePageStore {
   readonly name = 'CustomThemeStoragePageStore';
   readonly themes: UserThemes;
-  /** The pictures that move, in place of those that don't. */
-  @observable accessor showsMoving: boolean;
-  /** Of those that don't. */
-  @observable accessor part: Exclude<Shelf, 'dynamic'> = 'all';
+  @observable accessor shelf: Shelf;
   private readonly ownPicture: OwnPicture;
 
   constructor(private readonly params: ParamsOf<'customThemeStoragePage'>) {
     super();
-    this.showsMoving = params.shelf === 'dynamic';
+    this.shelf = params.shelf;
     this.themes = new UserThemes(this, {
       ...params,
       known: params.themes,
@@ -52,29 +49,21 @@ export class CustomThemeStoragePageStore extends BasePageStore {
     }
   }
 
-  get shelf(): Shelf {
-    return this.showsMoving ? 'dynamic' : this.part;
-  }
-
   @computed get shown(): readonly Theme[] {
     const { shelf } = this;
     return this.themes.value?.themeInfo.themelist.filter((theme) => isOnShelf(theme, shelf)) ?? [];
   }
 
-  @actionBound showMoving(showsMoving: boolean): void {
-    this.showsMoving = showsMoving;
-  }
-
-  @actionBound showPart(part: Exclude<Shelf, 'dynamic'>): void {
-    this.part = part;
+  @actionBound choose(shelf: Shelf): void {
+    this.shelf = shelf;
   }
 
   @actionBound open({ themeId }: Theme): void {
-    const { value: themes, load: reloadData } = this.themes;
+    const { value: themes } = this.themes;
     if (themes) {
       const { lockInfo, userInfo } = this.params;
       const { shelf } = this;
-      const to = { lockInfo, userInfo, themes, shelf, themeId, reloadData };
+      const to = { lockInfo, userInfo, themes, shelf, themeId };
       this.pageView.navigate('customThemeSelectThemePage', to);
     }
   }
@@ -90,7 +79,6 @@ export class CustomThemeStoragePageStore extends BasePageStore {
   private async set({ themeId }: ThemeRow) {
     const { themes, params, pageView } = this;
     const { value } = themes;
-    themes.load();
     if (!value || !hasRoom(value.themeInfo)) {
       pageView.showHUDMessage(strings('customThemeStoragePage.themeCountLimitTip'));
       return;

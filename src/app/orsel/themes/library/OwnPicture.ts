@@ -1,4 +1,3 @@
-import { type PhotoSource, pickPhoto } from '@orsel/account/avatar/pickPhoto';
 import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
 import {
   requestPhotoPermission,
@@ -9,7 +8,8 @@ import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Config } from '@orsel/foundation/session/Config';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { type PhotoSource, pickPhoto } from '@orsel/framework/pickPhoto';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { ThemeInfo } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import type { PickedImage } from '@platform/imagePicker.types';
@@ -92,13 +92,14 @@ export class OwnPicture {
 
   private async upload(photo: PickedImage) {
     const { store, lockInfo } = this;
-    const locks = GeneralLocalManagerController.getInstance();
+    const locks = generalLocks();
     const making = locks.createTheme(photo, '', lockInfo, this.screenSize);
     const made = store.request(making, undefined, (failure) => this.tellFailure(failure));
     const message = strings('customThemeStoragePage.uploadingTitle');
     await store.whileLoading(made, { delay: 0, message });
     const { data: theme } = await making;
-    if (theme && !store.hasEnded) {
+    // Whoever has gone on by now finds it among the others.
+    if (theme && !store.isLeft) {
       await this.onMade(theme);
     }
   }

@@ -1,6 +1,8 @@
 import { PullToRefresh } from '@components/PullToRefresh';
+import { RoomBelow } from '@components/RoomBelow';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import type { Theme } from '@orsel/generallock/themes';
+import { useContext } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions } from 'react-native';
 import { markOf, type ThemeChoice } from '../themeRules';
 import type { UserOfLock } from '../UserOfLock';
@@ -31,6 +33,7 @@ export function ThemeGrid(props: ThemeGridProps) {
   const screen = useWindowDimensions();
   const width = Math.floor(screen.width * TILE);
   const gap = screen.width * GAP;
+  const paddingBottom = gap + useContext(RoomBelow);
   return (
     <FlatList
       data={onAdd ? [undefined, ...themes] : themes}
@@ -55,7 +58,7 @@ export function ThemeGrid(props: ThemeGridProps) {
       windowSize={7}
       refreshControl={<PullToRefresh begin={refresh} />}
       columnWrapperStyle={{ gap }}
-      contentContainerStyle={[styles.content, { gap, padding: gap }]}
+      contentContainerStyle={[styles.content, { gap, padding: gap, paddingBottom }]}
       ListEmptyComponent={<StateView state="empty" icon="imageOutline" />}
     />
   );

@@ -73,6 +73,7 @@ export const ThemeTile = memo(function ThemeTile(props: ThemeTileProps) {
         key={theme.themeDesc.url}
         lockInfo={lockInfo}
         theme={theme}
+        fit="cover"
         style={styles.screen}
       />
     </Tile>
@@ -107,8 +108,7 @@ const styles = StyleSheet.create({
     borderRadius: RADIUS,
     backgroundColor: COLOR.COLOR_E7E9F1,
   },
-  // Around a picture of another shape it is dark, as a lock's screen is.
-  screen: { ...StyleSheet.absoluteFill, backgroundColor: COLOR.COLOR_141418 },
+  screen: StyleSheet.absoluteFill,
   title: {
     flexDirection: 'row',
     alignItems: 'center',

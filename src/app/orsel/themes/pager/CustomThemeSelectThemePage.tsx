@@ -27,8 +27,6 @@ declare module '@orsel/framework/routes' {
       shelf: Shelf;
       /** Of the theme to begin with. */
       themeId: number;
-      /** Runs when the screen closes. */
-      reloadData: () => void;
     };
   }
 }
@@ -49,14 +47,28 @@ export class CustomThemeSelectThemePage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'customThemeSelectThemePage'>) {
     super(props, new CustomThemeSelectThemePageStore(props.params));
-    this.whenClosed(props.params.reloadData);
   }
 
   override render() {
     const { shown, index, theme, offer, ask } = this.store;
     const width = Math.floor(WIDTH() * 0.7);
     return (
-      <Page fill>
+      <Page
+        fill
+        foot={
+          <View style={styles.actions}>
+            {offer.actions.map((action) => {
+              const { kind, title } = buttonLooks[action];
+              return (
+                // Another theme's button is not busy with this one.
+                <View key={`${theme?.themeId} ${action}`} style={styles.action}>
+                  <Button kind={kind} title={strings(title)} onPress={() => ask(action)} />
+                </View>
+              );
+            })}
+          </View>
+        }
+      >
         <Text style={[textStyles.detail, styles.place]}>{`${index + 1} / ${shown.length}`}</Text>
         <View style={styles.pages}>
           {this.renderArrow(-1)}
@@ -76,17 +88,6 @@ export class CustomThemeSelectThemePage extends BaseComponent<
           {offer.task && taskTexts[offer.task]()}
         </Text>
         <Text style={[textStyles.title, styles.centred]}>{theme?.themeName}</Text>
-        <View style={styles.actions}>
-          {offer.actions.map((action) => {
-            const { kind, title } = buttonLooks[action];
-            return (
-              // Another theme's button is not busy with this one.
-              <View key={`${theme?.themeId} ${action}`} style={styles.action}>
-                <Button kind={kind} title={strings(title)} onPress={() => ask(action)} />
-              </View>
-            );
-          })}
-        </View>
       </Page>
     );
   }
@@ -132,6 +133,6 @@ const styles = StyleSheet.create({
   arrow: { flex: 1 },
   arrowTarget: { flex: 1 },
   // As high without a button as with one.
-  actions: { flexDirection: 'row', gap: 12, minHeight: 48, margin: 16 },
+  actions: { flexDirection: 'row', gap: 12, minHeight: 48 },
   action: { flex: 1 },
 });

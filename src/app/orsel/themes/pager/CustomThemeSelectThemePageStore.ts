@@ -1,4 +1,3 @@
-import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
@@ -110,7 +109,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
         headerTitle: strings('common.tipTxt'),
         content: strings(question[0]),
         confirmBtnTxt: strings(question[1]),
-        confirmBtnColor: COLOR.COLOR_DA1111,
+        isDangerous: true,
       }));
     if (isMeant) {
       await themes.change(

@@ -1,4 +1,4 @@
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { webPages } from '@orsel/foundation/constants/webPages';
@@ -10,10 +10,9 @@ import { BleBridge } from '../bluetooth/BleBridge';
 import { fieldsOf, type H5Message, readPosted } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
+import { NewLock } from './NewLock';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
-
-const cards = () => CardController.getInstance();
 
 /** The pages on which a new device begins: they show the catalogue, and the app leads on from there. */
 export class AddDeviceWebViewPageStore extends WebPageStore {
@@ -26,12 +25,13 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
 
   private readonly bluetooth = BleBridge.getInstance();
   private catalogue: Operation<Catalogue | null> = Promise.resolve({ data: null });
+  private readonly newLock = new NewLock(this);
 
   override componentDidMount(): void {
     super.componentDidMount();
     this.untilUnmount(() => this.bluetooth.cleanup());
     // The new device is what the user came for.
-    this.addListener(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK, () => this.pageView.goBack());
+    this.addListener(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK, this.leave);
     this.catalogue = cards().getDevicesProfile();
     this.whileLoading(
       this.request(this.catalogue, (catalogue) => {
@@ -39,7 +39,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
           tellNoProfile(this.pageView);
         }
       }),
-      { delay: 0 },
+      { onLeave: this.leave },
     );
   }
 
@@ -70,16 +70,12 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
     this.answerPage(message, 'ok');
   }
 
-  /** A lock that was bound on the page opens at once. */
   private welcome(message: H5Message) {
     this.answerPage(message, 'ok');
-    return this.request(cards().getHomeCardDeviceList(), ({ devices }) => {
-      const card = devices.find(({ deviceId }) => deviceId === message.data);
-      if (card) {
-        this.pageView.toLockDetailPage(card);
-      }
-    });
+    this.newLock.await(message.data);
   }
+
+  private readonly leave = () => this.pageView.goBack();
 }
 
 /** The page hands back an entry of the catalogue, perhaps with fields of its own. */

@@ -1,10 +1,14 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { webPages } from '@orsel/foundation/constants/webPages';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openWebPage } from '@orsel/testing/openWebPage';
+import { quickly } from '@orsel/testing/quickly';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
+import { faults } from '@simulator/cloud/Faults';
 import { publications } from '@simulator/net/publications';
 import { appInfo, catalogue } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
@@ -13,7 +17,10 @@ import { storeOfPage } from '../pageStores';
 const simulated = simulatedWorld();
 const { SELECT_ADD_DEVICE, ADD_DEVICE_RESULT } = webPages.WEB_VIEW_TYPE;
 
-afterEach(clearCache);
+afterEach(() => {
+  jest.useRealTimers();
+  clearCache();
+});
 
 test('the page gets the catalogue once for each request, and leads on from the entry that was chosen', async () => {
   const toAddDeviceGuidePage = jest.fn();
@@ -35,18 +42,30 @@ test('the page gets the catalogue once for each request, and leads on from the e
   close();
 });
 
-test('a lock that the page has bound opens, if the account has it', async () => {
-  const { home, user } = robinAtHome(simulated.world);
+test('a lock that the page has bound opens once the account has it, or is looked for at home', async () => {
+  const { world } = simulated;
+  const { home, user } = robinAtHome(world);
   await continueAs(user);
+  const refreshed = jest.fn();
+  const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
   const toLockDetailPage = jest.fn();
-  const page = storeOfPage({ type: ADD_DEVICE_RESULT });
-  const { ask, close } = openWebPage(page, { toLockDetailPage });
+  const open = () => openWebPage(storeOfPage({ type: ADD_DEVICE_RESULT }), { toLockDetailPage });
+  const page = open();
+  faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 3 });
   for (const id of ['another', 7, home.deviceId]) {
-    expect(await ask(54, id)).toEqual({ cmd: 54, retCode: 0, data: 'ok' });
+    expect(await page.ask(54, id)).toEqual({ cmd: 54, retCode: 0, data: 'ok' });
   }
-  await until(() => toLockDetailPage.mock.calls.length > 0);
+  await quickly(until(() => toLockDetailPage.mock.calls.length > 0));
   expect(toLockDetailPage.mock.calls).toMatchObject([[{ deviceId: home.deviceId }]]);
-  close();
+  page.close();
+  expect(refreshed).not.toHaveBeenCalled();
+
+  const left = open();
+  await left.ask(54, 'not there yet');
+  left.close();
+  expect(refreshed).toHaveBeenCalledTimes(1);
+  stop();
 });
 
 test('without the catalogue the only way is back', async () => {

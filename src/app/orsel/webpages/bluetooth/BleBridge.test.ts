@@ -5,6 +5,7 @@ import { generalLock } from '@simulator/devices/general/generalLocks';
 import { PairingPort } from '@simulator/devices/general/PairingPort';
 import { bleCentral } from '@simulator/phone/BleCentral';
 import { bluetooth } from '@simulator/phone/Bluetooth';
+import { location } from '@simulator/phone/location';
 import { simulatedWorld } from '@simulator/testing';
 import { storeOfPage } from '../pageStores';
 import { BLE_GATT, CMD } from './pairingProtocol';
@@ -102,6 +103,18 @@ test.each([
     world.phone.refusedPermissions.add('android.permission.BLUETOOTH_SCAN');
   }
   expect(await ask('openBluetoothAdapter')).toMatchObject({ code, type });
+  close();
+});
+
+test('an older Android phone, which finds nothing without its location, says so', async () => {
+  const { phone } = simulated.world;
+  phone.facts = { ...phone.facts, apiLevel: 30 };
+  await simulated.restartApp();
+  const { ask, close } = openPairing();
+  location(simulated.world).on = false;
+  expect(await ask('openBluetoothAdapter')).toEqual({ code: -1, message: '请开启定位服务后重试' });
+  location(simulated.world).on = true;
+  expect(await ask('openBluetoothAdapter')).toEqual({});
   close();
 });
 

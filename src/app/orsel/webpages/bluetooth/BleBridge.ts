@@ -1,8 +1,10 @@
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
 import { ble } from '@platform/ble';
+import { device } from '@platform/device';
 import type { WebViewHandle } from '@platform/webView.types';
 import { fieldsOf } from '../bridge/H5Message';
 import { isPlatformPage } from '../bridge/platformPages';
@@ -10,6 +12,9 @@ import { BleConnector } from './BleConnector';
 import { bleErrorOf, isForbidden, isMissing, isOff, refusal } from './BleRefusal';
 import { BleScan } from './BleScan';
 import { characteristic, characteristicIn, foundDevice, type Params, textIn } from './pageForms';
+
+/** From here on a search for devices has nothing to do with where the phone is. */
+const ANDROID_12 = 31;
 
 type PageView = Pick<WebViewHandle, 'address' | 'postMessage'>;
 
@@ -149,6 +154,10 @@ export class BleBridge {
         throw isMissing();
       case 'Unauthorized':
         throw isForbidden();
+    }
+    // Such a phone would find nothing, and not say why.
+    if (isAndroid() && device.apiLevel < ANDROID_12 && !(await new SystemManager().gpsIsOpen())) {
+      throw refusal('请开启定位服务后重试');
     }
   }
 

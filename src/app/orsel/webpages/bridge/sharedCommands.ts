@@ -1,19 +1,17 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import { requestLocationPermission } from '@orsel/cloud/permissions/PermissionUtils';
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { ManagePwdUtils } from '@orsel/foundation/session/ManagePwdUtils';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { fieldsOf, type H5Message } from './H5Message';
-import { ManagePwdUtils } from './ManagePwdUtils';
 import { FAILED, type PageCommands, type PageHost } from './PageCommand';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-const generalLocks = () => GeneralLocalManagerController.getInstance();
-const phone = () => AppWideController.getInstance();
 const passwords = () => ManagePwdUtils.getInstance();
 
 /** What any page may ask. Pages name more commands than the app has a use for. */
@@ -57,7 +55,7 @@ export const sharedCommands: PageCommands = {
 function openBrowser(address = '') {
   // Other schemes open other apps, and act in them.
   if (/^https?:\/\//i.test(address)) {
-    CardController.getInstance().openBrowser(address);
+    cards().openBrowser(address);
   }
 }
 
@@ -81,7 +79,7 @@ async function tellLocation(message: H5Message, page: PageHost) {
     if (!(await requestLocationPermission())) {
       throw new Error(strings('common.getLocationPermissionContent'));
     }
-    page.answerPage(message, await phone().getCurrentLocation());
+    page.answerPage(message, await appWide().getCurrentLocation());
   } catch (failure) {
     Log_W('A web page gets no position', failure);
     const reason = failure instanceof Error && failure.message;

@@ -1,6 +1,6 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import { FAILED, type PageCommands } from '../bridge/PageCommand';
 import { VoicePageStore } from '../voice/VoicePageStore';
@@ -82,7 +82,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
     if (!url || !encChecksum || !plainChecksum) {
       throw new Error('Missing decrypt params');
     }
-    return GeneralLocalManagerController.getInstance().getVoiceMsgFile(
+    return generalLocks().getVoiceMsgFile(
       this.card,
       { url, fileType: 'mp3', encChecksum, plainChecksum },
       textOf(file.deviceId) || this.card.deviceId,

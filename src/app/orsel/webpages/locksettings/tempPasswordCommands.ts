@@ -1,9 +1,10 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { acceptsLockTime } from '@orsel/framework/lock/acceptsLockTime';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
@@ -11,18 +12,19 @@ import type { WebPageStore } from '../WebPageStore';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-const locks = () => GeneralLocalManagerController.getInstance();
-
 /** The `retCode` by which these pages know that a password could not be had. */
 const NO_PASSWORD = 1;
 
 /** Making a lock's temporary passwords, finding them again, taking them back, passing them on. */
 export function tempPasswordCommands(store: WebPageStore): PageCommands {
-  const answer = (ask: (lock: CardDeviceInfoModel, data: unknown) => Operation<unknown>) =>
-    function answerWith(message: H5Message) {
+  const answer = (
+    ask: (lock: CardDeviceInfoModel, data: unknown) => Operation<unknown>,
+    isWanted = async (_: CardDeviceInfoModel) => true,
+  ) =>
+    async function answerWith(message: H5Message) {
       const { lockInfo } = store;
       const refuse = () => store.answerPage(message, undefined, NO_PASSWORD);
-      return lockInfo
+      return lockInfo && (await isWanted(lockInfo))
         ? store.request(
             ask(lockInfo, message.data),
             (data) => store.answerPage(message, data),
@@ -31,16 +33,19 @@ export function tempPasswordCommands(store: WebPageStore): PageCommands {
         : refuse();
     };
   return {
-    [cmd.H5_TO_MINI_APP_CREATE_TEMP_PWD]: answer((lock, data) => {
-      const { managePwd, validDateStr, duration, oneTime } = fieldsOf(data);
-      return locks().h5GenerateOTPPwd(
-        lock,
-        textOf(managePwd) ?? '',
-        textOf(validDateStr) ?? '',
-        pickerData.getTempDuration(textOf(duration) ?? ''),
-        Number(oneTime) === 1 ? 1 : 0,
-      );
-    }),
+    [cmd.H5_TO_MINI_APP_CREATE_TEMP_PWD]: answer(
+      (lock, data) => {
+        const { managePwd, validDateStr, duration, oneTime } = fieldsOf(data);
+        return generalLocks().h5GenerateOTPPwd(
+          lock,
+          textOf(managePwd) ?? '',
+          textOf(validDateStr) ?? '',
+          pickerData.getTempDuration(textOf(duration) ?? ''),
+          Number(oneTime) === 1 ? 1 : 0,
+        );
+      },
+      ({ lockSn }) => acceptsLockTime(store.pageView, lockSn),
+    ),
     [cmd.H5_TO_MINI_APP_OPEN_COMPLETE_TEMP_PWD]: answer((lock, data) => {
       const { managerPwd, counter, randomB, duration, extend } = fieldsOf(data);
       const recipe = {
@@ -50,14 +55,14 @@ export function tempPasswordCommands(store: WebPageStore): PageCommands {
         duration: Number(duration),
         extend: Number(extend),
       };
-      return locks().h5OpenCompletePassword(recipe, lock);
+      return generalLocks().h5OpenCompletePassword(recipe, lock);
     }),
     [cmd.H5_TO_MINI_APP_REVOKE_TEMP_PWD_SIGN]: answer((_, data) =>
-      locks().h5GetRevokePasswordSign(textOf(data) ?? ''),
+      generalLocks().h5GetRevokePasswordSign(textOf(data) ?? ''),
     ),
     [cmd.H5_TO_MINI_APP_OPEN_SMS]({ data }) {
       const text = textOf(fieldsOf(data).message);
-      return text && store.request(AppWideController.getInstance().openSms(text));
+      return text && store.request(appWide().openSms(text));
     },
   };
 }

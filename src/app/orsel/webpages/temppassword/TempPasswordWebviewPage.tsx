@@ -1,16 +1,13 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { BaseWebViewPage } from '../BaseWebViewPage';
 import type { WebPageParams } from '../WebPageParams';
 import { TempPasswordWebviewPageStore } from './TempPasswordWebviewPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    tempPasswordWebviewPage: {
-      lockInfo: CardDeviceInfoModel;
-      /** Runs when the screen closes. */
-      reloadData?: () => void;
-    };
+    tempPasswordWebviewPage: { lockInfo: CardDeviceInfoModel };
   }
 }
 
@@ -24,6 +21,6 @@ export class TempPasswordWebviewPage extends BaseWebViewPage {
   protected override readonly loadingColor = '#009b88';
 
   protected override get failedTexts() {
-    return { title: '提示', content: '页面加载失败，请稍后再试', button: '确定' };
+    return { title: '提示', content: '页面加载失败，请稍后再试', button: inChinese.confirm };
   }
 }

@@ -5,8 +5,8 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { identity } from '@orsel/foundation/constants/identity';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { isOfOtherLock } from '@orsel/lockusers/LockReading';
-import { tellPhoneAdded } from '@orsel/lockusers/list/tellPhoneAdded';
+import { isOfOtherLock } from '@orsel/framework/lock/LockReading';
+import { tellPhoneAdded } from '@orsel/framework/lock/tellPhoneAdded';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
@@ -16,16 +16,21 @@ const { H5_MESSAGE_CMD: cmd } = webPages;
 /** The users of a lock. What concerns one of them alone, the app's own screens show. */
 export class UsersWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
-    [cmd.H5_TO_MINI_APP_TO_EDIT_USER_INFO]: forUser((user) =>
-      this.pageView.toEditLockUserInfoPage(user),
-    ),
+    [cmd.H5_TO_MINI_APP_TO_EDIT_USER_INFO]: forUser((user) => {
+      this.mayBeOld = true;
+      this.pageView.toEditLockUserInfoPage(user);
+    }),
     [cmd.H5_TO_MINI_APP_TO_CUSTOM_THEME]: forUser((user) => this.pageView.toCustomThemePage(user)),
-    [cmd.H5_TO_MINI_APP_TO_VOICE_MESSAGE]: forUser((user) =>
-      this.pageView.toVoiceMessagePage(user),
-    ),
+    [cmd.H5_TO_MINI_APP_TO_VOICE_MESSAGE]: forUser((user) => {
+      this.mayBeOld = true;
+      this.pageView.toVoiceMessagePage(user);
+    }),
     [cmd.H5_TO_MINI_APP_TO_GET_BJ6_AUTH_KEY_INFO]: (message) =>
       this.answerPage(message, this.page.bj6AuthKeyInfo),
   };
+
+  /** The user changes somebody on a screen that the page has opened. */
+  private mayBeOld = false;
 
   override componentDidMount(): void {
     super.componentDidMount();
@@ -39,6 +44,13 @@ export class UsersWebViewPageStore extends WebPageStore {
         tellPhoneAdded(this.pageView, lockInfo, push.data.extData, signNameOf(lockInfo));
       }
     });
+  }
+
+  override onReturn(): void {
+    if (this.mayBeOld) {
+      this.mayBeOld = false;
+      this.postMessageToH5({ cmd: cmd.H5_TO_MINI_APP_REFRESH_USER_INFO, retCode: 0, data: null });
+    }
   }
 }
 

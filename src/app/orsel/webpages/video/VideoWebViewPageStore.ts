@@ -1,12 +1,10 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
-
-const locks = () => GeneralLocalManagerController.getInstance();
 
 /** What a page leaves open when it goes. */
 const VISIT = 0;
@@ -47,11 +45,11 @@ export class VideoWebViewPageStore extends WebPageStore {
   private endLeftover() {
     const { leftover, page } = this;
     if (leftover?.type === LOOK) {
-      locks().callCloseRemoteVideoLookApi(leftover.params);
+      generalLocks().callCloseRemoteVideoLookApi(leftover.params);
     } else if (leftover?.type === VISIT && !this.hasPageEnded) {
-      locks().callCancelUnlockApi(leftover.params);
+      generalLocks().callCancelUnlockApi(leftover.params);
     } else if (!leftover && page.tid) {
-      locks().closeRemoteVideoLook(page.tid);
+      generalLocks().closeRemoteVideoLook(page.tid);
     }
   }
 }

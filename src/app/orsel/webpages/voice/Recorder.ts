@@ -1,4 +1,7 @@
-import { requestMicPermission } from '@orsel/cloud/permissions/PermissionUtils';
+import {
+  checkMultiplePermission,
+  requestMicPermission,
+} from '@orsel/cloud/permissions/PermissionUtils';
 import type { StoreCore } from '@orsel/framework/StoreCore';
 import { strings } from '@orsel/i18n/strings';
 import { microphone } from '@platform/audio';
@@ -60,7 +63,12 @@ export class Recorder {
     if (this.store.hasEnded) {
       return;
     }
-    await microphone.start(this.path);
+    try {
+      await microphone.start(this.path);
+    } catch (failure) {
+      // An iPhone asks the user only now.
+      throw (await checkMultiplePermission()) ? failure : new NoMicrophone();
+    }
     // The user may have left while the phone asked for the microphone.
     if (this.store.hasEnded) {
       await microphone.stop();

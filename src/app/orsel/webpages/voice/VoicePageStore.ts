@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
-import { GeneralLocalManagerController } from '@orsel/generallock/GeneralLocalManagerController';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import { FAILED } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
@@ -10,8 +10,6 @@ import { NoMicrophone, Recorder } from './Recorder';
 
 /** The page can ask the user to allow it. */
 const NO_MICROPHONE = 9004;
-
-const locks = () => GeneralLocalManagerController.getInstance();
 
 /** What pages have in common on which a General lock's user speaks, and hears what was said. */
 export abstract class VoicePageStore extends WebPageStore {
@@ -48,12 +46,12 @@ export abstract class VoicePageStore extends WebPageStore {
     const { path, formData } = fieldsOf(data);
     const fields = Object.entries(fieldsOf(formData)).map(([name, value]) => [name, String(value)]);
     const recording = { path: textOf(path) ?? '', formData: Object.fromEntries(fields) };
-    return locks().uploadVoiceMsgFile(recording, this.card);
+    return generalLocks().uploadVoiceMsgFile(recording, this.card);
   }
 
   /** Fetches what the lock says to the user whom the message names. */
   protected fetchMessage({ data }: H5Message) {
     const { userId } = fieldsOf(data);
-    return locks().playEncVoiceMsgFile(String(userId ?? ''), this.card);
+    return generalLocks().playEncVoiceMsgFile(String(userId ?? ''), this.card);
   }
 }

@@ -1,4 +1,4 @@
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import type { CaptchaResult } from '@orsel/cloud/api/captchaPass';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { strings } from '@orsel/i18n/strings';
@@ -14,7 +14,7 @@ export class Captcha {
 
   /** Gives nothing when the user has left it, or when it failed and they have read why. */
   async solve(phone: string, countryCode: string): Promise<CaptchaResult | undefined> {
-    const asking = AccountController.getInstance().getLoginCaptchaConfig(phone, countryCode);
+    const asking = accounts().getLoginCaptchaConfig(phone, countryCode);
     const outcome = new Promise<CaptchaResult | undefined>((end) => {
       this.end = end;
     });
@@ -27,6 +27,9 @@ export class Captcha {
       ),
       { delay: 500 },
     );
+    if (this.store.isLeft) {
+      this.leave();
+    }
     return outcome;
   }
 

@@ -1,6 +1,8 @@
+import { durationOf } from '@components/motion';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
+import { useReadOut } from '@components/useReadOut';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { HEIGHT } from '@orsel/foundation/screen/scaling';
 import { Header } from '@orsel/framework/chrome/Header';
@@ -78,11 +80,17 @@ export function LoginCaptchaModal({ captcha }: { captcha: Captcha }) {
 /** Covers the screen from below. */
 function SlidingSheet({ children }: { children: ReactNode }) {
   const [translateY] = useState(() => new Animated.Value(HEIGHT()));
+  useReadOut(strings('loginPage.getSMS'));
   useEffect(() => {
-    Animated.timing(translateY, { toValue: 0, duration: 240, useNativeDriver }).start();
+    Animated.timing(translateY, { toValue: 0, duration: durationOf(240), useNativeDriver }).start();
   }, [translateY]);
   return (
-    <Animated.View role="dialog" aria-modal style={[styles.sheet, { transform: [{ translateY }] }]}>
+    <Animated.View
+      role="dialog"
+      aria-modal
+      aria-label={strings('loginPage.getSMS')}
+      style={[styles.sheet, { transform: [{ translateY }] }]}
+    >
       <Header />
       {children}
     </Animated.View>

@@ -41,7 +41,6 @@ export async function updateLockUserAvatar(
   const avatarUrl = await upload(fileName, picture);
   await OrselAPI.UPDATE_LOCK_USER_AVATAR({ devId, lockSn, deviceId, lockUserName, avatarUrl });
   await savePlainCopy(avatarUrl, hexOf(picture));
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS);
   return avatarUrl;
 }
 

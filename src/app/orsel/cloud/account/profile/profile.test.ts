@@ -12,13 +12,12 @@ import { databaseFiles, placeOf } from '@platform/simulated/databaseFiles';
 import { storage } from '@platform/storage';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { AccountController } from '../AccountController';
+import { AccountController, accounts } from '../AccountController';
 import { keepCertInfo, setUserInfo } from '../userRecord';
 
 const simulated = simulatedWorld();
 const phoneNumber = '13800000001';
 const config = Config.getInstance();
-const controller = () => AccountController.getInstance();
 const receivedCode = async () => (await simulated.world.events.next('sms')).code ?? '';
 
 /** Signed in on this phone, as after the sign-in screen. */
@@ -41,18 +40,18 @@ test('with a new phone number the user keeps session, key and settings', async (
   const account = signedIn();
   new UserSettingDao(phoneNumber).setSessionPeriod(1_000_000);
   const number = ['85255501234', '852'] as const;
-  const { secretCode } = await reported(controller().getChangePhoneNumberVerifyCode(...number));
+  const { secretCode } = await reported(accounts().getChangePhoneNumberVerifyCode(...number));
   const proof = [await receivedCode(), secretCode] as const;
-  await reported(controller().checkChangePhoneNumberVerifyCode(...number, ...proof));
+  await reported(accounts().checkChangePhoneNumberVerifyCode(...number, ...proof));
   // The change is made, though its answer is lost.
   faults(simulated.world).set('CHANGE_PHONENUMBER', { cut: true });
-  await reported(controller().changePhoneNumber(...number, ...proof));
+  await reported(accounts().changePhoneNumber(...number, ...proof));
   expect(account.owner).toBe('85285255501234');
 
   config.setUserInfo(null);
-  expect(await reported(controller().isLogin())).toBe(true);
+  expect(await reported(accounts().isLogin())).toBe(true);
   expect([config.getAccount(), config.getCountryCode()]).toEqual(number);
-  expect(await reported(controller().checkKeyLabelState())).toBe(true);
+  expect(await reported(accounts().checkKeyLabelState())).toBe(true);
   expect(await new UserSettingDao(number[0]).getSessionPeriod()).toBe(1_000_000);
   expect(await new UserSettingDao(phoneNumber).getUser()).toBeNull();
 });
@@ -60,11 +59,13 @@ test('with a new phone number the user keeps session, key and settings', async (
 describe('avatars', () => {
   const jpeg = Buffer.from('a picture of 22 bytes.').toString('base64');
   const download = async (url: string) =>
-    (await reported(controller().downloadAvatar(url)))?.filePath ?? 'nothing';
-  const update = () => reported(controller().updateAvatar('me.jpg', jpeg));
+    (await reported(accounts().downloadAvatar(url)))?.filePath ?? 'nothing';
+  const update = () => reported(accounts().updateAvatar('me.jpg', jpeg));
 
   test('lie enciphered on the platform, and plain on the phone', async () => {
     const account = signedIn();
+    // The phone's clock is an hour behind.
+    simulated.world.clock.advance(3_600_000);
     const told = jest.fn();
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, told);
     const url = await update();
@@ -95,7 +96,7 @@ describe('avatars', () => {
     await simulated.world.events.next('call', ({ title }) => title === 'GET_OSS_TOKEN');
     clearCache();
     await running;
-    expect(await reported(controller().isLogin())).toBe(false);
+    expect(await reported(accounts().isLogin())).toBe(false);
   });
 });
 
@@ -104,32 +105,32 @@ test('an account is deleted with a code, once it has no devices, and leaves noth
   await DBUtils.init(config.getUserId());
   const database = placeOf(String(DBUtils.realName));
   new UserSettingDao(phoneNumber).setSessionPeriod(1_000_000);
-  const ask = () => reported(controller().revokeAccountReq());
+  const ask = () => reported(accounts().revokeAccountReq());
   account.devices.push({ cardRow: () => ({}) });
   expect(await ask()).toBe(-1);
   account.devices.pop();
   expect(await ask()).toBe(0);
 
   const code = await receivedCode();
-  await expect(reported(controller().revokeAccount('1'))).rejects.toBeDefined();
-  expect(await reported(controller().isLogin())).toBe(true);
+  await expect(reported(accounts().revokeAccount('1'))).rejects.toBeDefined();
+  expect(await reported(accounts().isLogin())).toBe(true);
   // It is written a moment after its last change.
   while (!(await databaseFiles().read(database))) {
     await new Promise(setImmediate);
   }
   faults(simulated.world).set('SUBMIT_REVOKE_ACCOUNT', { cut: true });
-  expect(await reported(controller().revokeAccount(code))).toBe(true);
+  expect(await reported(accounts().revokeAccount(code))).toBe(true);
   expect(await databaseFiles().read(database)).toBeUndefined();
   const owner = String(CommonUtils.encryptAccount(phoneNumber));
   expect((await storage.allKeys()).filter((key) => key.includes(owner))).toEqual([]);
-  expect(await reported(controller().isLogin())).toBe(false);
-  expect(await reported(controller().getLastAccount())).toBeFalsy();
+  expect(await reported(accounts().isLogin())).toBe(false);
+  expect(await reported(accounts().getLastAccount())).toBeFalsy();
 });
 
 test('who comes back to a sanitizer at once finds it connected', async () => {
   signedIn();
   const service = { init: jest.fn(), connect: jest.fn(), disconnect: jest.fn() };
-  const enter = () => reported(controller().mqttLogin(service));
+  const enter = () => reported(accounts().mqttLogin(service));
   await enter();
   expect(service.connect).toHaveBeenCalledTimes(1);
   const secret = config.getMqttInfo()?.deviceAccessKeySecret;
@@ -137,13 +138,13 @@ test('who comes back to a sanitizer at once finds it connected', async () => {
   const stored = await Promise.all((await storage.allKeys()).map((key) => storage.get(key)));
   expect(stored.join()).not.toContain(secret);
 
-  controller().mqttLogoutWithDelay(service, 50);
+  accounts().mqttLogoutWithDelay(service, 50);
   await enter();
-  await reported(controller().mqttLogoutWithDelay(service, 100));
+  await reported(accounts().mqttLogoutWithDelay(service, 100));
   expect(service.disconnect).toHaveBeenCalledTimes(1);
 
   const late = enter();
-  await reported(controller().mqttLogoutWithDelay(service));
+  await reported(accounts().mqttLogoutWithDelay(service));
   await late;
   expect(service.connect).toHaveBeenCalledTimes(2);
 });

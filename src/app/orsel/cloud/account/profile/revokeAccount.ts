@@ -1,6 +1,7 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { orPresent } from '@orsel/foundation/results/orPresent';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
@@ -11,7 +12,7 @@ import { SystemManager } from '../../bridges/SystemManager';
 import { checkValue } from '../../keys/checkValue';
 import { getKeyIds } from '../../keys/phoneKeyIds';
 import { isUnanswered } from '../../rest/unanswered';
-import { orPresent, userIdOf } from '../presentState';
+import { userIdOf } from '../userIdOf';
 
 const MAY_GO_ON = 0;
 const HAS_DEVICES = -1;

@@ -1,5 +1,3 @@
-import type { KnownPhoneCert, PhoneCert, UserRecord } from '../../api/answers/account';
-import type { EnvelopeA } from '../../api/envelopes';
 import { OrselAPI } from '../../api/OrselAPI';
 import type { PhoneNumber } from '../../keys/keyService';
 import type { AccountFound } from './AccountFound';
@@ -20,17 +18,14 @@ export interface SignInRequest {
   readonly found: AccountFound;
 }
 
-/** Signed in at the cloud. Nothing is kept on the phone yet. */
-export interface SignedIn {
-  readonly answer: EnvelopeA<UserRecord>;
-  readonly cert: PhoneCert;
-  readonly certInfo?: KnownPhoneCert;
-}
+/** One code may be tried with several numbers. */
+export const attemptOf = ({ number, code }: Pick<SignInRequest, 'number' | 'code'>) =>
+  `+${number.countryCode} ${number.phoneNumber} ${code}`;
 
 /** With the code that the cloud itself has sent. */
 export const signInWithCode = (request: SignInRequest, deviceId: string) => {
   const { number, phone, code, secretCode, found } = request;
-  return found.signedIn.give(code, async () => {
+  return found.signedIn.give(attemptOf(request), async () => {
     if (!secretCode) {
       // The cloud's answer to the request for the code was lost: any code would be called wrong.
       throw usedUpCode();

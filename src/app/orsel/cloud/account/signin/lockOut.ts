@@ -27,13 +27,14 @@ export async function refuseWhileLocked(): Promise<void> {
   const now = Date.now();
   const lockedAt = await globalSettingDao.getLastQEVLoginLockedTime();
   if (lockedAt > 0) {
-    if (now - lockedAt <= DAY) {
+    // Later than now: the clock was wrong then.
+    if (lockedAt <= now && now - lockedAt <= DAY) {
       throw locked(lockedAt);
     }
     globalSettingDao.setLastQEVLoginLockedTime(0);
     globalSettingDao.setQEVLoginFailTime(0);
     globalSettingDao.setQEVLoginFailCount(0);
-  } else if (now - (await globalSettingDao.getQEVLoginFailTime()) > HOUR) {
+  } else if (Math.abs(now - (await globalSettingDao.getQEVLoginFailTime())) > HOUR) {
     globalSettingDao.setQEVLoginFailCount(0);
   }
 }

@@ -1,25 +1,43 @@
-import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { locks } from '@orsel/foundation/constants/locks';
 import { getBuildNumber } from '@orsel/foundation/screen/PlatformUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { PhoneNumber } from '../../keys/keyService';
+import { knowKeyId } from '../../keys/phoneKeyIds';
 import { JPushMessageManager } from '../../push/JPushMessageManager';
-import { keepCertInfo, setUserInfo } from '../userRecord';
-import type { AccountFound } from './AccountFound';
+import { keepCertInfo, openDatabaseOf, setUserInfo } from '../userRecord';
+import type { AccountFound, SignedIn } from './AccountFound';
 import { countedFailure, refuseWhileLocked } from './lockOut';
 import { textAccountLog } from './reviewAccount';
-import type { SignedIn } from './SignInRequest';
+import { attemptOf } from './SignInRequest';
 import { signInWithKnownKey } from './signInWithKnownKey';
 import { signInWithNewKey } from './signInWithNewKey';
 
-/** Signs the user in with the code that they typed, and gives the cloud's answer. */
-export async function login(number: PhoneNumber, code: string, found: AccountFound) {
+const { QEV } = locks.USE_LOCAL_KEY_TYPE;
+
+/**
+ * Signs the user in with the code that they typed, and gives the cloud's answer; nothing when they have
+ * given it up meanwhile. Then the phone keeps no session, and the code is good for another attempt.
+ */
+export async function login(
+  number: PhoneNumber,
+  code: string,
+  found: AccountFound,
+  isWanted: () => boolean = () => true,
+) {
   await refuseWhileLocked();
   try {
-    const signedIn = await signIn(number, code, found);
-    await keepSignedIn(number, signedIn);
+    const { unwanted } = found;
+    const attempt = attemptOf({ number, code });
+    const signedIn =
+      unwanted?.attempt === attempt ? unwanted.signedIn : await signIn(number, code, found);
+    if (!isWanted()) {
+      found.unwanted = { attempt, signedIn };
+      return undefined;
+    }
+    keepSignedIn(number, signedIn);
     return signedIn.answer;
   } catch (failure) {
     throw await countedFailure(failure);
@@ -45,19 +63,24 @@ async function signIn(number: PhoneNumber, code: string, found: AccountFound): P
     : signInWithNewKey(request));
   // The password guards the user's key and has done its work.
   const { agentPwd: _, ...user } = answer.data;
+  const { cert, uid, did } = key.cert;
+  textAccountLog('login', 11, 'save the certificate');
+  await PeripheralBleService.getInstance().saveCert(cert, uid, did);
   return { answer: { ...answer, data: user }, ...key };
 }
 
 /** Last of all, so that a sign-in that fails leaves no user behind. */
-async function keepSignedIn(number: PhoneNumber, { answer, cert, certInfo }: SignedIn) {
+function keepSignedIn(number: PhoneNumber, { answer, cert, certInfo }: SignedIn) {
   const { phoneNumber: account, countryCode } = number;
   const { data: user } = answer;
-  textAccountLog('login', 11, 'save the certificate');
-  await PeripheralBleService.getInstance().saveCert(cert.cert, cert.uid, cert.did);
   textAccountLog('login', 12, 'open the database');
-  await DBUtils.init(String(user.userId));
+  // The first screen needs nothing of it.
+  openDatabaseOf(user);
   setUserInfo({ ...user, account, countryCode });
   keepCertInfo(account, certInfo);
+  if (certInfo?.uid === cert.uid) {
+    knowKeyId(QEV, certInfo);
+  }
   globalSettingDao.setLastAccount(account);
   globalSettingDao.setLoginAgainNewVersionApp(true);
   // The last touch may be one that came too late.

@@ -1,10 +1,10 @@
-import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { identity } from '@orsel/foundation/constants/identity';
 import { Log } from '@orsel/foundation/log/Log';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import type { PhoneNumber } from '../../keys/keyService';
 
-const { IOS, ANDROID } = CONSTANT.REVIEW_TEST_ACCOUNT;
+const { IOS, ANDROID } = identity.REVIEW_TEST_ACCOUNT;
 
 /** An account that isn't set is nobody's. */
 const belongsTo = (reviewer: string, account: string) => reviewer !== '' && account === reviewer;

@@ -3,17 +3,22 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 import { settings } from '@orsel/foundation/settings';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { reported } from '@orsel/testing/reported';
+import * as databaseFile from '@platform/database';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { storage } from '@platform/storage';
-import { accounts } from '@simulator/cloud/accounts/Accounts';
+import { accounts as accountsOf } from '@simulator/cloud/accounts/Accounts';
 import { faults } from '@simulator/cloud/Faults';
 import { ios } from '@simulator/phone/kinds';
 import { simulatedWorld } from '@simulator/testing';
-import { AccountController } from '../AccountController';
+import { getKeyIds } from '../../keys/phoneKeyIds';
+import { AccountController, accounts } from '../AccountController';
+import { setUserInfo } from '../userRecord';
 
 const simulated = simulatedWorld();
 const account = '13800000001';
@@ -21,20 +26,20 @@ const config = Config.getInstance();
 const hour = 60 * 60 * 1000;
 const day = 24 * hour;
 
-const controller = () => AccountController.getInstance();
 const askForCode = (countryCode = '86', phoneNumber = account) =>
-  reported(controller().getVerifyCode(phoneNumber, countryCode));
+  reported(accounts().getVerifyCode(phoneNumber, countryCode));
 const login = (code: string, countryCode = '86', phoneNumber = account) =>
-  reported(controller().login(phoneNumber, code, countryCode));
+  reported(accounts().login(phoneNumber, code, countryCode));
 /** That of the next SMS. */
 const receivedCode = async () => (await simulated.world.events.next('sms')).code ?? '';
 async function signIn() {
   await askForCode();
   await login(await receivedCode());
 }
-const isLogin = () => reported(controller().isLogin());
-const logout = () => reported(controller().logout());
-const isKeyThere = () => reported(controller().checkKeyLabelState());
+
+const isLogin = () => reported(accounts().isLogin());
+const logout = () => reported(accounts().logout());
+const isKeyThere = () => reported(accounts().checkKeyLabelState());
 const calls = () => simulated.world.events.all('call').map(({ title }) => title);
 
 let passed = 0;
@@ -66,7 +71,7 @@ function expectNoSecrets() {
   const log = readableLog();
   expect(log).toContain('POST /api/login');
   const codes = world.events.all('sms').map(({ code }) => code);
-  const { privateKey, agentPassword } = accounts(world).find('86', account)?.userKey ?? {};
+  const { privateKey, agentPassword } = accountsOf(world).find('86', account)?.userKey ?? {};
   const sessions = [config.getSessionId(), config.getQevSessionId()];
   for (const secret of [...codes, ...sessions, privateKey, agentPassword]) {
     if (secret) {
@@ -80,6 +85,11 @@ test('a new user gets a key, and keeps it when they sign in again', async () => 
   const { keyLabel, sessionId } = config.getUserInfo() ?? {};
   expect(config.getUserInfo()).toMatchObject({ account, countryCode: '86', newUser: true });
   expect(DBUtils.realName).toBe(`realm/${config.getUserId()}`);
+  // The sign-in has just read them.
+  faults(simulated.world).set('GET_CERT_INFO', { status: 500 });
+  const [certificate] = accountsOf(simulated.world).find('86', account)?.certificates ?? [];
+  expect(await getKeyIds()).toBe(`${certificate?.keyId},`);
+  faults(simulated.world).clear();
 
   config.setUserInfo(null);
   expect(await isLogin()).toBe(true);
@@ -187,6 +197,25 @@ test('five wrong codes lock the app for a day', async () => {
   await expect(login(rightCode)).rejects.toMatchObject({ code: locked });
   later(10_000);
   await login(rightCode);
+
+  // By a clock that was a year ahead, and has been put right.
+  globalSettingDao.setLastQEVLoginLockedTime(Date.now() + 365 * day);
+  await signIn();
+});
+
+test('a phone without room for the database can be signed in', async () => {
+  jest.spyOn(databaseFile, 'openDatabase').mockRejectedValue(new Error('database or disk is full'));
+  const told = jest.spyOn(console, 'error').mockImplementation();
+  await signIn();
+  expect(await isLogin()).toBe(true);
+  expect(told).toHaveBeenCalled();
+});
+
+test('a damaged record of the user signs nobody in', async () => {
+  await signIn();
+  const user = config.getUserInfo() as UserInfo;
+  setUserInfo({ ...user, userId: { id: user.userId } as unknown as number });
+  expect(await isLogin()).toBe(false);
 });
 
 describe('an idle user', () => {
@@ -196,11 +225,17 @@ describe('an idle user', () => {
     new UserSettingDao(account).setSessionPeriod(period);
   });
 
-  const checkTime = () => reported(controller().checkSessionTimeout());
+  const checkTime = () => reported(accounts().checkSessionTimeout());
 
-  test('is signed out by the next touch', async () => {
+  test('is signed out by the next touch, whatever the cloud says', async () => {
     later(period - 1000);
     expect(await checkTime()).toBe(false);
+    // The battery was empty: the phone begins its time anew.
+    later(-20 * 365 * day);
+    expect(await checkTime()).toBe(false);
+    later(20 * 365 * day);
+    expect(await checkTime()).toBe(false);
+    faults(simulated.world).set('LOGOUT', { status: 500 });
     later(period + 1);
     expect(await checkTime()).toBe(true);
     expect(await isLogin()).toBe(false);
@@ -240,7 +275,7 @@ test('a session that was ended elsewhere changes nothing any more', async () => 
   const { world } = simulated;
   await signIn();
   world.signIn(world.account(account));
-  const rename = reported(controller().setUserNickname('Li'));
+  const rename = reported(accounts().setUserNickname('Li'));
   await expect(rename).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_AUTH_EXPIRE });
   expect(config.getUserName()).toBe('');
 });

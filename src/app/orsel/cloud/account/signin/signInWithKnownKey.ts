@@ -2,8 +2,9 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { KnownPhoneCert } from '../../api/answers/account';
 import { OrselAPI } from '../../api/OrselAPI';
 import { checkValue } from '../../keys/checkValue';
+import type { SignedIn } from './AccountFound';
 import { textAccountLog } from './reviewAccount';
-import { type SignedIn, type SignInRequest, signInWithCode } from './SignInRequest';
+import { type SignInRequest, signInWithCode } from './SignInRequest';
 
 /** For an account whose key is in the key service; a phone that doesn't hold it gets it back. */
 export async function signInWithKnownKey(

@@ -1,4 +1,6 @@
 import { locks } from '@orsel/foundation/constants/locks';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { orPresent } from '@orsel/foundation/results/orPresent';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { UserKey } from '@platform/native/PeripheralBleModule';
 import type { PhoneCert, UserRecord } from '../../api/answers/account';
@@ -6,19 +8,22 @@ import { D1_API } from '../../api/D1_API';
 import { OrselAPI } from '../../api/OrselAPI';
 import { SystemManager } from '../../bridges/SystemManager';
 import { initQEV, ownerOf, phoneCerts } from '../../keys/keyService';
-import { orPresent } from '../presentState';
+import type { SignedIn } from './AccountFound';
 import { textAccountLog } from './reviewAccount';
-import { type SignedIn, type SignInRequest, signInWithCode } from './SignInRequest';
+import { type SignInRequest, signInWithCode } from './SignInRequest';
 
 /** For a new user, and for one whose account has no phone key yet. */
 export async function signInWithNewKey(request: SignInRequest): Promise<SignedIn> {
-  const { number } = request;
+  const { number, found } = request;
   const deviceId = await new SystemManager().getDeviceId();
-  textAccountLog('login', 5, 'sign in');
+  textAccountLog('login', 5, 'open the key service');
+  // For a new user it opens once there is an account.
+  const opening = found.isKnown ? initQEV(number) : undefined;
+  opening?.catch((failure) => Log_W('The key service did not open', failure));
+  textAccountLog('login', 6, 'sign in');
   const answer = await signInWithCode(request, deviceId);
   const user = answer.data;
-  textAccountLog('login', 6, 'open the key service');
-  await initQEV(number);
+  await (opening ?? initQEV(number));
   textAccountLog('login', 7, 'bind the key store');
   const keyStore = PeripheralBleService.getInstance();
   await keyStore.initData(user.userId, deviceId, null, number.phoneNumber);

@@ -1,3 +1,4 @@
+import { Log_W } from '@orsel/foundation/log/Log';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { CaptchaResult } from '../../api/captchaPass';
@@ -22,14 +23,16 @@ export async function getVerifyCode(
   captchaResult: CaptchaResult | null,
   found: AccountFound,
 ): Promise<SentCode> {
+  textAccountLog('getVerifyCode', 1, 'tell the language');
+  const languageIsTold = uploadLocalLang(number, '');
+  languageIsTold.catch((failure) => Log_W('The cloud writes in another language', failure));
   if (await isKeyMissing(number, found)) {
-    textAccountLog('getVerifyCode', 5, 'restore the key');
+    textAccountLog('getVerifyCode', 6, 'restore the key');
     // This code comes from the key service.
     await PeripheralBleService.getInstance().genRestoreCode(ownerOf(number));
     return { restoreUserKey: true };
   }
-  textAccountLog('getVerifyCode', 6, 'tell the language');
-  await uploadLocalLang(number, '');
+  await languageIsTold;
 
   textAccountLog('getVerifyCode', 7, 'ask for a code');
   const request = await checked({ ...number, uuid: CommonUtils.uuid(), stmp: Date.now() });
@@ -42,20 +45,21 @@ export async function getVerifyCode(
 
 /** Whether the user has a key that this phone doesn't hold. */
 async function isKeyMissing(number: PhoneNumber, found: AccountFound): Promise<boolean> {
-  textAccountLog('getVerifyCode', 1, 'look the account up');
+  textAccountLog('getVerifyCode', 2, 'look the account up');
   const { data: user } = await OrselAPI.GET_USER_INFO(await checked(number));
   if (user?.id === undefined) {
     return false;
   }
-  textAccountLog('getVerifyCode', 2, 'look for its key');
+  found.isKnown = true;
+  textAccountLog('getVerifyCode', 3, 'look for its key');
   const [certInfo] = await phoneCerts(number);
   if (!certInfo?.keyLabel) {
     return false;
   }
   found.certInfo = certInfo;
-  textAccountLog('getVerifyCode', 3, 'open the key service');
+  textAccountLog('getVerifyCode', 4, 'open the key service');
   await initQEV(number);
-  textAccountLog('getVerifyCode', 4, 'check the key');
+  textAccountLog('getVerifyCode', 5, 'check the key');
   const isUsable = await isKeyUsable(certInfo.keyLabel, user.id);
   found.localKeyIsAvailable = isUsable || isReviewer(number.phoneNumber);
   return !found.localKeyIsAvailable;

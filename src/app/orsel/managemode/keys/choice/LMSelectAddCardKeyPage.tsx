@@ -8,7 +8,7 @@ import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockCompone
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { StateView } from '@orsel/framework/widgets/StateView';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { addKey } from '../../addKey';
 import { newCards } from '../../newKeys';
@@ -20,7 +20,7 @@ class LMSelectAddCardKeyPageStore extends ManagedLockStore {
 
 /** Those that the lock takes, as its profile lists them. */
 function offeredCards(): readonly CardKeyKind[] {
-  const cards = BleMessageController.getInstance().UIProfile?.BleManage?.AuthKey ?? [];
+  const cards = managedLock().UIProfile?.BleManage?.AuthKey ?? [];
   return cards.filter(
     // The profile may name kinds that are newer than the app.
     ({ Category }) =>

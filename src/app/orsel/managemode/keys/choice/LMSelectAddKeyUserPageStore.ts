@@ -18,6 +18,6 @@ export class LMSelectAddKeyUserPageStore extends ManagedLockStore {
   }
 
   override componentDidMount(): void {
-    this.choice.load();
+    this.choice.reading.load();
   }
 }

@@ -1,7 +1,8 @@
+import { Loaded } from '@orsel/framework/Loaded';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { actionBound, observable, runInAction } from 'mobx';
+import { actionBound, observable } from 'mobx';
 import { readUsers } from '../../users/lockRecords';
 
 interface UserChoiceOptions {
@@ -13,18 +14,19 @@ interface UserChoiceOptions {
 
 /** The users of the managed lock, as it tells them now, and the one who is chosen among them. */
 export class UserChoice {
-  @observable accessor state: 'loading' | 'failed' | 'ready' = 'loading';
+  readonly reading: Loaded<unknown>;
   @observable private accessor chosenId: number | undefined;
 
   constructor(
-    private readonly store: ManagedLockStore,
+    store: ManagedLockStore,
     private readonly options: UserChoiceOptions = {},
   ) {
+    this.reading = new Loaded(store, readUsers);
     this.chosenId = options.first;
   }
 
   get users(): readonly LockUserRecord[] {
-    const { lockUsers = [] } = BleMessageController.getInstance();
+    const { lockUsers = [] } = managedLock();
     return lockUsers.filter((user) => this.options.isMeant?.(user) ?? true);
   }
 
@@ -34,13 +36,5 @@ export class UserChoice {
 
   @actionBound choose({ lockUserId }: LockUserRecord): void {
     this.chosenId = lockUserId;
-  }
-
-  @actionBound async load(): Promise<void> {
-    this.state = 'loading';
-    const users = await readUsers(this.store);
-    runInAction(() => {
-      this.state = users ? 'ready' : 'failed';
-    });
   }
 }

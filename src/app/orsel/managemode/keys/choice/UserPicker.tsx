@@ -7,6 +7,7 @@ import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
+import { inChinese } from '@orsel/i18n/inChinese';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { observer } from 'mobx-react';
 import type { UserChoice } from './UserChoice';
@@ -22,11 +23,18 @@ interface UserPickerProps {
 /** Fills a screen on which one of the lock's users is chosen, or a new one is added. */
 export const UserPicker = observer(function UserPicker(props: UserPickerProps) {
   const { choice, note, onAdd, onConfirm } = props;
-  const { users, chosen, state, load } = choice;
+  const { users, chosen } = choice;
+  const { state, load } = choice.reading;
   return (
     <Page
       fill
-      foot={<Button title="确定" disabled={!chosen} onPress={() => chosen && onConfirm(chosen)} />}
+      foot={
+        <Button
+          title={inChinese.confirm}
+          disabled={!chosen}
+          onPress={() => chosen && onConfirm(chosen)}
+        />
+      }
     >
       <CardList
         rows={users}

@@ -11,14 +11,24 @@ import { LMSelectAddKeyUserPage } from './LMSelectAddKeyUserPage';
 
 const simulated = simulatedWorld();
 
-test('a password goes to one of those who have none; there is room for 33 users', async () => {
+/** Somebody looks for who is to get a password, at a lock with so many users. */
+async function choose(count: number) {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
-  for (let id = 3; id < 33; id += 1) {
+  for (let id = 3; id < count; id += 1) {
     lock.users = [...lock.users, user(id, `Guest ${id}`, `2840${id + 10}`)];
   }
-  const { press, shows, leads } = openScreen(LMSelectAddKeyUserPage, {
-    authType: ble.SELECT_AUTH_PWD,
-  });
+  return openScreen(LMSelectAddKeyUserPage, { authType: ble.SELECT_AUTH_PWD });
+}
+
+test('the last of 33 users still finds room', async () => {
+  const { press, shows, leads } = await choose(32);
+  await shows('小美');
+  await press('新增用户');
+  await leads('replace', 'lockManageAddLockUser', expect.anything());
+});
+
+test('a password goes to one of those who have none; there is room for 33 users', async () => {
+  const { press, shows, leads } = await choose(33);
   await press('小美');
   expect(screen.queryByText(/Robin|Guest/)).toBeNull();
   await press('新增用户');

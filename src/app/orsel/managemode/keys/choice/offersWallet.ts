@@ -1,12 +1,12 @@
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { getLockMiddleVersion } from '@orsel/foundation/utils/StringUtils';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
 const { Tolvin_F8SERIES } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
 /** Whether the managed lock takes door keys from a phone maker's wallet: the oldest series has learned it. */
 export function offersWallet(): boolean {
-  const lock = BleMessageController.getInstance();
+  const lock = managedLock();
   if (lock.deviceProfile?.DeviceModel !== Tolvin_F8SERIES) {
     return true;
   }

@@ -1,7 +1,7 @@
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { KeyAuthController } from '@orsel/lockchannel/KeyAuthController';
+import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import type { SelectedKeyKind } from '@orsel/lockchannel/keyKinds';
 import type { LockMessage } from '@orsel/lockchannel/LockMessage';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
@@ -9,8 +9,6 @@ import type { NewKeyInfo } from '@orsel/lockchannel/records/NewKeyInfo';
 import { actionBound, observable } from 'mobx';
 
 const { DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
-
-const keys = () => KeyAuthController.getInstance();
 
 /** How it ended. Without a `taskId` the lock has not even begun. */
 export interface Ending {
@@ -51,10 +49,9 @@ export class Enrolment {
       };
     });
     const start = await this.store.ask(
-      () => keys().sendAddKeyStartReq(kind, key),
+      () => managedKeys().sendAddKeyStartReq(kind, key),
       ble.BLE_P_CMD_KEY_ADD_START_RET,
-      undefined,
-      { isShown: true, isOptional: true, giveUp: ended },
+      { isAsked: false, giveUp: ended },
     );
     if (!start) {
       // It may only be slow.
@@ -70,7 +67,7 @@ export class Enrolment {
   abort(): void {
     if (this.isRunning) {
       this.isRunning = false;
-      keys().sendKeyAddAbort(this.taskId);
+      managedKeys().sendKeyAddAbort(this.taskId);
     }
   }
 
@@ -85,19 +82,23 @@ export class Enrolment {
         break;
       case ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ:
         this.step = message.data.currentStep;
-        this.store.request(keys().sendUserFingerGuideAuthKey());
+        this.store.request(managedKeys().sendUserFingerGuideAuthKey());
         break;
       case ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_REQ:
         this.step += 1;
-        this.store.request(keys().sendFoundAuthKey());
+        this.store.request(managedKeys().sendFoundAuthKey());
         break;
       case ble.BLE_P_CMD_KEY_ADD_FINISHED:
-        // The end of an earlier one may come late.
-        if (message.data.taskId === this.taskId) {
+        if (this.isOwn(message.data.taskId)) {
           this.step += message.data.retCode === 0 ? 1 : 0;
           this.end(message.data);
         }
         break;
     }
+  }
+
+  /** The end of an earlier one may come late. Not every lock names what it ends, or has told its number. */
+  private isOwn(ended: number): boolean {
+    return this.taskId === undefined || ended === 0 || ended === this.taskId;
   }
 }

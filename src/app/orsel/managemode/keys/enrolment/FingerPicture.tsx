@@ -17,6 +17,7 @@ export function FingerPicture({ felt, wanted }: FingerPictureProps) {
   const isDone = felt >= wanted;
   return (
     <View
+      accessible
       role="progressbar"
       aria-label="指纹"
       aria-valuemin={0}

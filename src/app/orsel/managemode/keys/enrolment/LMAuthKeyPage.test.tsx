@@ -1,12 +1,16 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+
+import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
+import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { UserController } from '@orsel/lockchannel/UserController';
+import { managedUsers } from '@orsel/lockchannel/UserController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { until } from '@orsel/testing/until';
 import { unlockWithCard, unlockWithFinger } from '@simulator/devices/lock/atDoor';
+import { u16 } from '@simulator/devices/lock/fields';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import type { Tricks } from '@simulator/devices/lock/Tricks';
 import { simulatedWorld } from '@simulator/testing';
@@ -24,7 +28,7 @@ const NEWCOMER = 2;
 
 async function open(key: typeof finger | typeof card, model = 'Z6R', tricks: Tricks = {}) {
   const { lock } = await manageLock(simulated.world, { model });
-  UserController.getInstance().sendUserListFromLock();
+  managedUsers().sendUserListFromLock();
   await until(() => lockUser(NEWCOMER) !== undefined);
   lock.tricks = tricks;
   const user = lockUser(NEWCOMER) as LockUserRecord;
@@ -82,12 +86,18 @@ test('without a finger the lock gives up, and tries again when the user wants it
   await leads('goBack');
 });
 
+test('an end without a number counts as well', async () => {
+  const { lock, shows } = await open(finger);
+  await isLearning(lock);
+  lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(0), BleErrorCode.BLE_ERR_BIZ_FINGER_FULL);
+  await shows('当前门锁的指纹数量已达到上限，无法继续添加。');
+});
+
 test('leaving in the middle asks first, and the lock waits no longer', async () => {
-  const { lock, steps, press, leads } = await open(finger);
+  const { lock, press, leads } = await open(finger);
   await isLearning(lock);
   await feel(1);
-  const [, header] = steps.find(([step]) => step === 'setParams') ?? [];
-  (header as { leave: () => void }).leave();
+  await press(strings('common.backTxt'));
   await press('立即退出');
   await leads('goBack');
   await until(() => lock.task === undefined);
@@ -99,8 +109,10 @@ test('a finger that the lost link has cut short begins anew', async () => {
   await isLearning(lock);
   await feel(2);
   lock.hangUp(true);
-  await shows(/连接中断/);
   const channel = PeripheralBleService.getInstance();
+  // As the home of management does below this screen.
+  await waitFor(async () => expect(await channel.checkLockConnected()).toBe(false));
+  await shows(/连接中断/);
   channel.tcpSocketConnect();
   await waitFor(async () => expect(await channel.checkLockConnected()).toBe(true));
   await press('重试');

@@ -1,15 +1,16 @@
 import { CacheImage } from '@components/CacheImage';
 import { Page } from '@components/Page';
-import { Text } from '@components/Text';
-import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { AskingComponent } from '../../AskingComponent';
+import { Instruction } from '../Instruction';
 import { enrolmentWords } from './enrolmentWords';
 import { FingerPicture } from './FingerPicture';
 import { LMAuthKeyPageStore } from './LMAuthKeyPageStore';
@@ -21,24 +22,24 @@ const TOUCHES = { ofF8: 3, usual: 6 };
 @observer
 export class LMAuthKeyPage extends AskingComponent<LMAuthKeyPageStore, ScreenProps<'authKey'>> {
   // A method: the compiler loses what a static field of a decorated class holds.
-  static override navigationOptions(params: ParamsOf<'authKey'>): StackNavigationOptions {
-    return { ...AskingComponent.navigationOptions(params), title: `添加${params.keyTypeName}` };
+  static navigationOptions({ keyTypeName }: ParamsOf<'authKey'>): StackNavigationOptions {
+    return { title: `添加${keyTypeName}` };
   }
 
   constructor(props: ScreenProps<'authKey'>) {
     super(props, new LMAuthKeyPageStore(props.params));
   }
 
-  protected leave(): void {
-    this.showWarnPopup({
+  protected async leave(): Promise<void> {
+    const isMeant = await askWhether(this, {
       content: `确定退出${this.props.params.keyTypeName}授权流程？`,
-      canBtnTxt: '取消',
+      canBtnTxt: inChinese.cancel,
       confirmBtnTxt: '立即退出',
-      confirmBtnOnPress: () => {
-        this.store.enrolment.abort();
-        this.goBack();
-      },
     });
+    if (isMeant) {
+      this.store.enrolment.abort();
+      this.goBack();
+    }
   }
 
   override render() {
@@ -50,12 +51,7 @@ export class LMAuthKeyPage extends AskingComponent<LMAuthKeyPageStore, ScreenPro
       <Page ground={COLOR.COLOR_WHITE}>
         <View style={styles.guide}>
           {this.renderPicture()}
-          <Text role="status" style={[textStyles.heading, styles.centred]}>
-            {status}
-          </Text>
-          <Text aria-live="polite" style={[textStyles.body, styles.centred]}>
-            {hint}
-          </Text>
+          <Instruction status={status} hint={hint} />
           {isReading && <ActivityIndicator color={COLOR.COLOR_2550F7} />}
         </View>
       </Page>
@@ -69,7 +65,7 @@ export class LMAuthKeyPage extends AskingComponent<LMAuthKeyPageStore, ScreenPro
         picture && <CacheImage source={{ uri: picture }} resizeMode="contain" style={styles.card} />
       );
     }
-    const isF8 = LocalManagerController.getInstance().isNormalF8Lock();
+    const isF8 = tolvinLocks().isNormalF8Lock();
     return (
       <FingerPicture
         felt={this.store.enrolment.step}
@@ -82,5 +78,4 @@ export class LMAuthKeyPage extends AskingComponent<LMAuthKeyPageStore, ScreenPro
 const styles = StyleSheet.create({
   guide: { gap: 16, paddingTop: 32 },
   card: { height: 260 },
-  centred: { textAlign: 'center' },
 });

@@ -2,11 +2,13 @@ import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
-import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { KeyAuthController } from '@orsel/lockchannel/KeyAuthController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { NewKeyInfo } from '@orsel/lockchannel/records/NewKeyInfo';
 import { readKeys } from '../../users/lockRecords';
@@ -16,8 +18,6 @@ const { SELECT_AUTH_FINGER, SELECT_HUAWEI_PAY } = ble;
 
 /** Milliseconds for which the user sees the complete finger. */
 const LAST_PICTURE = 1000;
-
-const keys = () => KeyAuthController.getInstance();
 
 export class LMAuthKeyPageStore extends ManagedLockStore {
   readonly name = 'LMAuthKeyPageStore';
@@ -45,11 +45,10 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
   /** The new key gets a name that none of the user's others has. */
   private async begin(): Promise<void> {
     const { authType, lockUser, keyTypeName } = this.params;
-    const present = await readKeys(this, lockUser.lockUserId, this.isFinger ? 'finger' : 'card', {
-      isOptional: true,
-    });
+    const question = readKeys(lockUser.lockUserId, this.isFinger ? 'finger' : 'card');
+    const present = await this.answerOf(question, { isAsked: false });
     if (present) {
-      await this.enrol(keys().createNewKeyInfo(authType, lockUser, present, keyTypeName));
+      await this.enrol(managedKeys().createNewKeyInfo(authType, lockUser, present, keyTypeName));
     } else {
       this.tellInterruption();
     }
@@ -85,18 +84,18 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
           authType === SELECT_HUAWEI_PAY ? `未发现支持\n${name}的设备` : `未检测到${name}`,
           () => {
             if (authType === SELECT_HUAWEI_PAY && isAndroid()) {
-              keys().openHuaweiWallet();
+              managedKeys().openHuaweiWallet();
             }
             this.enrol(key);
           },
         );
         break;
       case BleErrorCode.BLE_ERR_BIZ_KEY_ALREADY_EXISTS:
-        this.tellEnd(`该${name}已存在`);
+        this.leaveWith(`该${name}已存在`);
         break;
       case BleErrorCode.BLE_ERR_BIZ_KEY_FULL:
       case BleErrorCode.BLE_ERR_BIZ_FINGER_FULL:
-        this.tellEnd(
+        this.leaveWith(
           `${this.isFinger && hasBegun ? '当前门锁的指纹' : '钥匙'}数量已达到上限，无法继续添加。`,
         );
         break;
@@ -112,25 +111,22 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
     );
   }
 
-  private offerRetry(content: string, confirmBtnOnPress: () => void) {
-    this.tell({
-      content,
-      canBtnTxt: '取消',
-      canBtnOnPress: () => this.pageView.goBack(),
-      confirmBtnTxt: '重试',
-      confirmBtnOnPress,
-    });
-  }
-
-  private tellEnd(content: string) {
-    this.tell({ content, confirmBtnTxt: '确定', confirmBtnOnPress: () => this.pageView.goBack() });
-  }
-
-  private tell(options: WarnPopupOptions) {
-    this.pageView.showWarnPopup({
+  private async offerRetry(content: string, tryAgain: () => unknown) {
+    const isWanted = await askWhether(this.pageView, {
       warnIcon: timeOutIcon,
-      cancelable: false,
-      ...options,
+      content,
+      canBtnTxt: inChinese.cancel,
+      confirmBtnTxt: '重试',
     });
+    if (isWanted) {
+      tryAgain();
+    } else {
+      this.pageView.goBack();
+    }
+  }
+
+  private leaveWith(content: string) {
+    const news = { warnIcon: timeOutIcon, content, confirmBtnTxt: inChinese.confirm };
+    tellAndLeave(this.pageView, news);
   }
 }

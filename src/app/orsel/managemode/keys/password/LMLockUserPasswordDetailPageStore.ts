@@ -1,8 +1,11 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { UserController } from '@orsel/lockchannel/UserController';
+import { managedUsers } from '@orsel/lockchannel/UserController';
+import { actionBound } from 'mobx';
+import { tell } from '../../tell';
 import { askBefore } from '../../users/askBefore';
 import { readUsers, thenRead } from '../../users/lockRecords';
 
@@ -15,15 +18,15 @@ export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
     super();
   }
 
-  readonly change = (): void =>
+  @actionBound change(): void {
     this.pageView.navigate('pwdSet', {
       lockUser: this.params.userInfo,
       updatePwd: true,
-      reloadInfo: () =>
-        this.pageView.showWarnPopup({ content: '开锁密码已生效', confirmBtnTxt: '确定' }),
+      tellChanged: () => tell(this.pageView, '开锁密码已生效'),
     });
+  }
 
-  readonly deletePassword = async (): Promise<void> => {
+  @actionBound async deletePassword(): Promise<void> {
     const isMeant = await askBefore(
       this,
       '删除密码',
@@ -34,27 +37,15 @@ export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
       return;
     }
     const { userInfo } = this.params;
-    const { answer: code, reading } = await thenRead(
-      this,
-      this.ask(
-        () => UserController.getInstance().sendDeletePasswordFromLock(userInfo.lockUserId),
-        ble.BLE_P_CMD_USER_DEL_PASSWORD_RET,
-        undefined,
-        { isShown: true },
-      ),
-      () => readUsers(this, { isOptional: true }),
+    const order = managedLock().questions.ask(
+      () => managedUsers().sendDeletePasswordFromLock(userInfo.lockUserId),
+      ble.BLE_P_CMD_USER_DEL_PASSWORD_RET,
     );
-    if (code === undefined) {
-      // It may have deleted it all the same.
-      await reading;
-    }
-    if (this.hasEnded) {
-      return;
-    }
-    if (GONE.includes(code) || !userInfo.pwdEnable) {
+    const code = await this.answerOf(thenRead(order, readUsers));
+    if (GONE.includes(code)) {
       this.pageView.goBack();
     } else if (code !== undefined) {
       this.pageView.showHUDMessage('删除失败');
     }
-  };
+  }
 }

@@ -1,11 +1,14 @@
 import { Icon } from '@components/Icon';
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
-import { KeyAuthController } from '@orsel/lockchannel/KeyAuthController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { readUsers, thenRead } from '../../users/lockRecords';
 
@@ -20,23 +23,15 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     super();
   }
 
-  override componentDidMount(): void {
-    this.forbidCapture();
-  }
-
   private async save(password: string) {
     const { lockUserId } = this.params.lockUser;
-    const { answer: code, reading } = await thenRead(
-      this,
-      this.ask(
-        () => KeyAuthController.getInstance().sendSetUserLockPwd(password, lockUserId),
-        ble.BLE_P_CMD_USER_SET_PASSWORD_RET,
-      ),
-      () => readUsers(this, { isOptional: true }),
+    const order = managedLock().questions.ask(
+      () => managedKeys().sendSetUserLockPwd(password, lockUserId),
+      ble.BLE_P_CMD_USER_SET_PASSWORD_RET,
     );
+    const code = await this.answerOf(thenRead(order, readUsers));
     if (code === undefined) {
       this.entry.typeAgain();
-      this.lookWhetherTaken(reading);
     } else if (code === 0) {
       this.leadOn();
     } else {
@@ -44,19 +39,10 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     }
   }
 
-  /** A lock that stayed silent may have taken it all the same. */
-  private async lookWhetherTaken(reading: Promise<unknown>) {
-    const { lockUser, updatePwd } = this.params;
-    await reading;
-    if (!updatePwd && lockUser.pwdEnable && !this.hasEnded) {
-      this.leadOn();
-    }
-  }
-
   private leadOn() {
-    const { updatePwd, reloadInfo } = this.params;
-    reloadInfo?.();
+    const { updatePwd, tellChanged } = this.params;
     if (updatePwd) {
+      tellChanged?.();
       this.pageView.goBack();
     } else {
       this.pageView.replace('authKeyResult', {
@@ -68,12 +54,14 @@ export class LMPwdSetPageStore extends ManagedLockStore {
 
   private tellRefusal(code: number) {
     const isTaken = code === BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_CONFLICT;
-    this.pageView.showWarnPopup({
-      warnIcon: <Icon name="alertCircleOutline" size={50} color={COLOR.COLOR_E9BD06} />,
-      content: isTaken ? '已存在相似密码，请重新设置' : '用户密码设置失败',
-      cancelable: false,
-      confirmBtnTxt: '确定',
-      confirmBtnOnPress: isTaken ? this.entry.reset : () => this.pageView.goBack(),
-    });
+    tellAndLeave(
+      this.pageView,
+      {
+        warnIcon: <Icon name="alertCircleOutline" size={50} color={COLOR.COLOR_E9BD06} />,
+        content: isTaken ? '已存在相似密码，请重新设置' : '用户密码设置失败',
+        confirmBtnTxt: inChinese.confirm,
+      },
+      isTaken ? this.entry.reset : undefined,
+    );
   }
 }

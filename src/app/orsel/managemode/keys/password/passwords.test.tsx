@@ -1,6 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { UserController } from '@orsel/lockchannel/UserController';
+import { managedUsers } from '@orsel/lockchannel/UserController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { until } from '@orsel/testing/until';
@@ -15,7 +15,7 @@ const simulated = simulatedWorld();
 
 async function meet(id: number) {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
-  UserController.getInstance().sendUserListFromLock();
+  managedUsers().sendUserListFromLock();
   await until(() => lockUser(id) !== undefined);
   return { lock, user: lockUser(id) as LockUserRecord };
 }

@@ -1,11 +1,10 @@
 import { CacheImage } from '@components/CacheImage';
 import { Page } from '@components/Page';
-import { Text } from '@components/Text';
-import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { AskingComponent } from '../../AskingComponent';
+import { Instruction } from '../Instruction';
 import { AuthPhonePageStore } from './AuthPhonePageStore';
 
 /** This phone becomes a key of a user of the lock. */
@@ -25,10 +24,9 @@ export class AuthPhonePage extends AskingComponent<AuthPhonePageStore, ScreenPro
         {picture && (
           <CacheImage source={{ uri: picture }} resizeMode="contain" style={styles.picture} />
         )}
-        <View role="status" style={styles.state}>
+        <View style={styles.state}>
           <ActivityIndicator color={COLOR.COLOR_2550F7} />
-          <Text style={textStyles.heading}>正在添加门锁</Text>
-          <Text style={[textStyles.body, styles.centred]}>请保持手机与门锁内面板距离小于 1 米</Text>
+          <Instruction status="正在添加门锁" hint="请保持手机与门锁内面板距离小于 1 米" />
         </View>
       </Page>
     );
@@ -38,5 +36,4 @@ export class AuthPhonePage extends AskingComponent<AuthPhonePageStore, ScreenPro
 const styles = StyleSheet.create({
   picture: { height: 285 },
   state: { alignItems: 'center', gap: 12, paddingTop: 24 },
-  centred: { textAlign: 'center' },
 });

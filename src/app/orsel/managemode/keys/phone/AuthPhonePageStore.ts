@@ -1,14 +1,13 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import type { LockReactions } from '@orsel/framework/manage/ManagedLockStore';
-import { KeyAuthController } from '@orsel/lockchannel/KeyAuthController';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
 import { WatchfulStore } from '../../WatchfulStore';
 import { Enrolment } from '../enrolment/Enrolment';
-
-const keys = () => KeyAuthController.getInstance();
 
 export class AuthPhonePageStore extends WatchfulStore {
   readonly name = 'AuthPhonePageStore';
@@ -25,12 +24,12 @@ export class AuthPhonePageStore extends WatchfulStore {
   protected override readonly lockMessages: LockReactions = {
     [ble.BLE_CMD_USER_KEY_ID_REQ]: () => {
       if (isManagedOnHotspot()) {
-        this.request(keys().sendAuthKeyId());
+        this.request(managedKeys().sendAuthKeyId());
       }
     },
     [ble.BLE_CMD_REQ_GET_CERT_REQ]: (request) => {
       if (isManagedOnHotspot()) {
-        this.request(keys().sendAuthKeyData(request));
+        this.request(managedKeys().sendAuthKeyData(request));
       }
     },
   };
@@ -41,7 +40,10 @@ export class AuthPhonePageStore extends WatchfulStore {
 
   private async begin(): Promise<void> {
     const kind = ble.SELECT_AUTH_SELF_PHONE;
-    const ending = await this.enrolment.run(kind, keys().createNewKeyInfo(kind, this.lockUser));
+    const ending = await this.enrolment.run(
+      kind,
+      managedKeys().createNewKeyInfo(kind, this.lockUser),
+    );
     if (this.hasEnded) {
       return;
     }
@@ -62,7 +64,7 @@ export class AuthPhonePageStore extends WatchfulStore {
     this.pageView.showWarnPopup({
       content: '与门锁的连接中断，门锁未添加。',
       cancelable: false,
-      canBtnTxt: '取消',
+      canBtnTxt: inChinese.cancel,
       canBtnOnPress: () => this.exitManage(),
       confirmBtnTxt: '重试',
       confirmBtnOnPress: () => this.begin(),

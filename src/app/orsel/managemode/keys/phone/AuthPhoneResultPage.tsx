@@ -2,10 +2,13 @@ import { ResultScreen } from '@components/ResultScreen';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { StateView } from '@orsel/framework/widgets/StateView';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { observer } from 'mobx-react';
 import { AskingComponent } from '../../AskingComponent';
+import { isManagedOnHotspot } from '../../isManagedOnHotspot';
 import { AuthPhoneResultPageStore } from './AuthPhoneResultPageStore';
 
 interface Outcome {
@@ -17,18 +20,20 @@ interface Outcome {
 }
 
 const failed = '门锁添加失败';
+/** An iPhone leaves the network of the lock only when its user does. */
+const wayHome = '请在手机设置中连回家里的 Wi-Fi。\n';
 
 const outcomes: Readonly<Record<number, Outcome | undefined>> = {
   0: {
     isGood: true,
     title: '门锁添加成功',
-    text: '门锁添加成功，\n是否继续添加授权？',
-    answers: ['确定', '取消'],
+    text: '是否继续添加授权？',
+    answers: [inChinese.confirm, inChinese.cancel],
   },
   [BleErrorCode.BLE_ERR_BIZ_KEY_ALREADY_EXISTS]: {
     isGood: true,
     title: '当前门锁已存在',
-    text: '门锁已存在，\n是否进入管理模式？',
+    text: '是否进入管理模式？',
     answers: ['是', '否'],
   },
   [BleErrorCode.BLE_ERR_BIZ_KEY_FULL]: {
@@ -77,14 +82,17 @@ export class AuthPhoneResultPage extends AskingComponent<
                 { title: answers[0], onPress: this.manage },
                 { title: answers[1], onPress: this.leave },
               ]
-            : [{ title: '确定', onPress: this.leave }]
+            : [{ title: inChinese.confirm, onPress: this.leave }]
         }
       >
         {report.state === 'failed' && (
           <StateView state="failed" text="您的账号中还没有这把门锁" onRetry={report.load} />
         )}
         {report.value === 'waiting' && (
-          <Text style={[textStyles.detail, centred]}>手机联网后，门锁会出现在您的账号中。</Text>
+          <Text style={[textStyles.detail, centred]}>
+            {isiOS() && isManagedOnHotspot() && wayHome}
+            手机联网后，门锁会出现在您的账号中。
+          </Text>
         )}
       </ResultScreen>
     );

@@ -1,12 +1,12 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { identity } from '@orsel/foundation/constants/identity';
-import { locks as words } from '@orsel/foundation/constants/locks';
+import { locks } from '@orsel/foundation/constants/locks';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Loaded } from '@orsel/framework/Loaded';
 import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
 import { WatchfulStore } from '../../WatchfulStore';
 
@@ -32,10 +32,10 @@ export class AuthPhoneResultPageStore extends WatchfulStore {
       this.report.load();
     }
     if (!isManagedOnHotspot()) {
-      const { lockSn } = BleMessageController.getInstance();
+      const { lockSn } = managedLock();
       const { ACTION_KEY_FEATURE_ADD_LOCK } = identity.USER_ACTION;
       noteKeyUse(
-        { connectType: words.USE_LOCAL_KEY_TYPE.QEV, lockSn },
+        { connectType: locks.USE_LOCAL_KEY_TYPE.QEV, lockSn },
         ACTION_KEY_FEATURE_ADD_LOCK,
       );
     }
@@ -46,8 +46,8 @@ export class AuthPhoneResultPageStore extends WatchfulStore {
 
   /** "waiting" when it hears of it later. On the lock's own network there is no way to it. */
   private tellCloud(): Operation<unknown> {
-    const { lockSn } = BleMessageController.getInstance();
-    const locks = LocalManagerController.getInstance();
+    const { lockSn } = managedLock();
+    const locks = tolvinLocks();
     return isManagedOnHotspot()
       ? locks.saveBondLockInfoApiCache(lockSn)
       : locks.submitBondLockInfo(lockSn);

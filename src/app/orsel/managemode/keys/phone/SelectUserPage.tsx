@@ -10,7 +10,7 @@ class SelectUserPageStore extends WatchfulStore {
   readonly choice = new UserChoice(this);
 
   override componentDidMount(): void {
-    this.choice.load();
+    this.choice.reading.load();
   }
 }
 

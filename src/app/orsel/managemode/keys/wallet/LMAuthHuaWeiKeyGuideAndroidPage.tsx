@@ -1,7 +1,7 @@
 import { GuideScreen } from '@components/GuideScreen';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { KeyAuthController } from '@orsel/lockchannel/KeyAuthController';
+import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { WalletGuideStore } from './WalletGuideStore';
 
@@ -17,7 +17,7 @@ export class LMAuthHuaWeiKeyGuideAndroidPage extends ManagedLockComponent<
   /** The lock begins to look for the key while the user takes it out of the wallet. */
   private readonly begin = () => {
     this.replace('authKey', { ...this.props.params, authType: ble.SELECT_HUAWEI_PAY });
-    KeyAuthController.getInstance().openHuaweiWallet();
+    managedKeys().openHuaweiWallet();
   };
 
   override render() {

@@ -19,7 +19,7 @@ export function QrCode({ text, label }: QrCodeProps) {
   );
   const whole = side + 2 * MARGIN;
   return (
-    <View role="img" aria-label={label} style={styles.code}>
+    <View accessible role="img" aria-label={label} style={styles.code}>
       <Svg viewBox={`${-MARGIN} ${-MARGIN} ${whole} ${whole}`}>
         <Path d={dark.join('')} fill="#000000" />
       </Svg>

@@ -1,10 +1,13 @@
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { SetController } from '@orsel/lockchannel/SetController';
-import { runInAction } from 'mobx';
+import { managedSettings } from '@orsel/lockchannel/SetController';
+import { actionBound, runInAction } from 'mobx';
+import { NetworkState } from '../../home/NetworkState';
 import { LockClock } from '../../LockClock';
 import { timeZones } from './timeZones';
 
@@ -12,7 +15,7 @@ const upTo = (count: number) => Array.from({ length: count }, (_, number) => two
 const hours = upTo(24);
 const minutes = upTo(60);
 
-const buttons = { cancelText: '取消', confirmText: '确定' };
+const buttons = { cancelText: inChinese.cancel, confirmText: inChinese.confirm };
 
 /** The day that a lock shows whose clock nobody has set. */
 const FIRST_DAY = new Date(2019, 0, 1);
@@ -26,12 +29,16 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     return timeZones.find(({ value }) => value === this.lock?.timeZone.timeZone)?.title;
   }
 
-  /** The lock takes its time from the network. */
+  /** The lock takes its time from the network, as long as it reaches that. */
   get isAutomatic(): boolean {
-    return this.lock?.wifiEnable ?? false;
+    const { networkState = NetworkState.JOINING } = managedLock();
+    return (
+      (this.lock?.wifiEnable ?? false) &&
+      (networkState === NetworkState.CONNECTED || networkState === NetworkState.JOINING)
+    );
   }
 
-  readonly chooseDay = (): void => {
+  @actionBound chooseDay(): void {
     const shown = this.shownTime;
     this.pageView.showCalendarPopup({
       defaultSelectDate: shown,
@@ -44,13 +51,14 @@ export class LMSettingDatePageStore extends ManagedLockStore {
         this.set(date);
       },
     });
-  };
+  }
 
-  readonly chooseTime = async (): Promise<void> => {
+  @actionBound async chooseTime(): Promise<void> {
     const shown = this.shownTime;
     const chosen = await showWheelPicker(this.pageView, {
       title: '时间设置',
       wheels: [hours, minutes],
+      names: ['时', '分'],
       selected: [shown.getHours(), shown.getMinutes()],
       ...buttons,
     });
@@ -60,7 +68,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
       date.setHours(hour, minute, 0, 0);
       await this.set(date);
     }
-  };
+  }
 
   private get shownTime(): Date {
     return new Date(this.lock?.timeZone.timeStamp ?? Date.now());
@@ -73,8 +81,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     }
     const sent = Date.now();
     const code = await this.askToChange(
-      () =>
-        SetController.getInstance().sendUpdateLockLocalTime(lock.timeZone.timeZone, date.getTime()),
+      () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, date.getTime()),
       ble.BLE_P_CMD_CLOCK_WRITE_RET,
     );
     if (code === 0) {

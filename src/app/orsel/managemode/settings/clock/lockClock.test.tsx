@@ -4,6 +4,7 @@ import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
 import { simulatedWorld } from '@simulator/testing';
 import { LMSettingDatePage } from './LMSettingDatePage';
+import { LMSettingDatePageStore } from './LMSettingDatePageStore';
 import { LMSettingSelectTimeZonePageStore } from './LMSettingSelectTimeZonePageStore';
 
 const simulated = simulatedWorld();
@@ -29,7 +30,8 @@ test('a lock takes the time of another zone from its network, or says that it ca
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
   const store = new LMSettingSelectTimeZonePageStore();
   const { popup, toast } = openStore(store);
-  expect(store.chosen).toBe(8);
+  const date = new LMSettingDatePageStore();
+  expect([store.chosen, date.isAutomatic]).toEqual([8, true]);
   store.choose(-5);
   await store.submit();
   expect([popup()?.content, lock.time.zone]).toEqual(['自动对时成功', -5]);
@@ -38,4 +40,5 @@ test('a lock takes the time of another zone from its network, or says that it ca
   store.choose(1);
   await store.submit();
   expect([toast(), lock.time.zone]).toEqual(['自动对时失败，请您手动设置系统时间', -5]);
+  expect(date.isAutomatic).toBe(false);
 });

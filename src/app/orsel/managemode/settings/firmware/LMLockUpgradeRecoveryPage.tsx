@@ -42,9 +42,6 @@ export class LMLockUpgradeRecoveryPage extends BaseComponent<
           <Text style={[textStyles.caption, styles.text]}>
             {`关闭此界面不会影响门锁固件${word}进度`}
           </Text>
-          <Text style={[textStyles.caption, styles.text]}>
-            {`若${word}中断，门锁仍可开锁，请重新进入管理模式再试`}
-          </Text>
         </View>
       </Page>
     );

@@ -1,12 +1,12 @@
 import { millisecondToTime } from '@orsel/foundation/utils/DateTimeUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { observable } from 'mobx';
 
 export class LMLockUpgradeRecoveryPageStore extends BasePageStore {
   readonly name = 'LMLockUpgradeRecoveryPageStore';
   /** What the lock usually needs. It doesn't tell how far it is. */
-  readonly minutes = LocalManagerController.getInstance().isNormalF8Lock() ? 2 : 1;
+  readonly minutes = tolvinLocks().isNormalF8Lock() ? 2 : 1;
   @observable private accessor seconds = this.minutes * 60;
 
   /** "01:59" */

@@ -4,21 +4,15 @@ import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
-import { StateView } from '@orsel/framework/widgets/StateView';
-import type { StackNavigationOptions } from '@react-navigation/stack';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { firmwareWords } from './firmwareWords';
 import { LMLockVersionPageStore } from './LMLockVersionPageStore';
-
-declare module '@orsel/framework/routes' {
-  interface RouteParams {
-    /** The screen's own, for its header. */
-    lockVersion: { word?: string; onPress?: () => void };
-  }
-}
 
 /** What newer firmware brings to the lock, and the way to it. */
 @observer
@@ -26,37 +20,32 @@ export class LMLockVersionPage extends ManagedLockComponent<
   LMLockVersionPageStore,
   ScreenProps<'lockVersion'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions(params: ParamsOf<'lockVersion'>): StackNavigationOptions {
-    const { word = firmwareWords.upgrade, onPress } = params;
-    return {
-      title: `固件${word}`,
-      headerRight: () => <HeaderButton title={word} onPress={onPress} />,
-    };
-  }
-
   constructor(props: ScreenProps<'lockVersion'>) {
     super(props, new LMLockVersionPageStore());
   }
 
-  override componentDidMount(): void {
-    super.componentDidMount();
+  protected override header() {
     const word = firmwareWords[this.store.work];
-    this.props.navigation.setParams({ word, onPress: () => this.askToBegin(word) });
+    return {
+      title: `固件${word}`,
+      headerRight: () => <HeaderButton title={word} onPress={() => this.askToBegin(word)} />,
+    };
   }
 
-  private askToBegin(word: string) {
-    this.showWarnPopup({
+  private async askToBegin(word: string): Promise<void> {
+    const isMeant = await askWhether(this, {
       headerTitle: `新版本已经就绪，是否${word}？`,
       content: `${word}时请勿关闭电源！`,
-      canBtnTxt: '取消',
+      canBtnTxt: inChinese.cancel,
       confirmBtnTxt: `立即${word}`,
-      confirmBtnOnPress: this.store.begin,
     });
+    if (isMeant) {
+      await this.store.begin();
+    }
   }
 
   override render() {
-    const { lock, news, hasFailed, loadNews } = this.store;
+    const { lock, news } = this.store;
     return (
       <Page>
         <CellGroup>
@@ -65,11 +54,9 @@ export class LMLockVersionPage extends ManagedLockComponent<
         </CellGroup>
         <CellGroup title="新版特性：">
           <View style={styles.news}>
-            {news === undefined ? (
-              <StateView state={hasFailed ? 'failed' : 'loading'} onRetry={loadNews} />
-            ) : (
-              <Text style={textStyles.body}>{news}</Text>
-            )}
+            <LoadedView of={news}>
+              {(text) => <Text style={textStyles.body}>{text}</Text>}
+            </LoadedView>
           </View>
         </CellGroup>
       </Page>

@@ -1,8 +1,12 @@
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { Loaded } from '@orsel/framework/Loaded';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { dataBLE } from '@orsel/lockchannel/dataBLE';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { SetController } from '@orsel/lockchannel/SetController';
-import { observable, runInAction } from 'mobx';
+import { managedSettings } from '@orsel/lockchannel/SetController';
+import { actionBound } from 'mobx';
 import { startFirmwareWork } from './startFirmwareWork';
 
 /** How the lock breaks a line. */
@@ -10,33 +14,29 @@ const LINE_BREAK = '\\r';
 
 export class LMLockVersionPageStore extends ManagedLockStore {
   readonly name = 'LMLockVersionPageStore';
-  /** What is new; nothing before the lock has told it. */
-  @observable accessor news: string | undefined;
-  @observable accessor hasFailed = false;
+  /** What is new. */
+  readonly news = new Loaded(this, readNews);
 
   get work(): 'upgrade' | 'update' {
     return this.lock && dataBLE.parseIsUpdPage(this.lock.updFlag) ? 'update' : 'upgrade';
   }
 
   override componentDidMount(): void {
-    this.loadNews();
+    this.news.load();
   }
 
-  readonly loadNews = async (): Promise<void> => {
-    runInAction(() => {
-      this.hasFailed = false;
-    });
-    const answer = await this.ask(
-      () => SetController.getInstance().sendGetNewUpdateDesc(),
-      ble.BLE_P_CMD_UPDATE_NOTE_RET,
-      undefined,
-      { isShown: true },
-    );
-    runInAction(() => {
-      this.hasFailed = answer?.retCode !== 0;
-      this.news = this.hasFailed ? undefined : answer?.descript.replaceAll(LINE_BREAK, '\n');
-    });
-  };
+  @actionBound begin(): Promise<void> {
+    return startFirmwareWork(this, this.work);
+  }
+}
 
-  readonly begin = (): Promise<void> => startFirmwareWork(this, this.work);
+async function readNews(): Operation<string> {
+  const { data, failure } = await managedLock().questions.ask(
+    () => managedSettings().sendGetNewUpdateDesc(),
+    ble.BLE_P_CMD_UPDATE_NOTE_RET,
+  );
+  if (failure || data.retCode !== 0) {
+    return { failure: failure ?? new BaseException() };
+  }
+  return { data: data.descript.replaceAll(LINE_BREAK, '\n') };
 }

@@ -16,11 +16,8 @@ async function upgrade(tricks: Tricks = {}) {
   });
   const screen = openScreen(LMLockVersionPage, {});
   await screen.shows(/The battery lasts longer/);
-  const [, header] = screen.steps.find(([step]) => step === 'setParams') ?? [];
-  const { word, onPress } = header as { word: string; onPress: () => void };
-  expect(word).toBe('升级');
   lock.tricks = tricks;
-  onPress();
+  await screen.press('升级');
   await screen.press('立即升级');
   return { lock, ...screen };
 }

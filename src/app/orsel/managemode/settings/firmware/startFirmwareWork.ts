@@ -1,9 +1,9 @@
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { strings } from '@orsel/i18n/strings';
-import { BleMessageController } from '@orsel/lockchannel/BleMessageController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { SetController } from '@orsel/lockchannel/SetController';
-import { LocalManagerController } from '@orsel/lockfamilies/LocalManagerController';
+import { managedSettings } from '@orsel/lockchannel/SetController';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { FirmwareWork } from '../../routes';
 
 /** Milliseconds in which a lock objects, if it does; not every one answers. */
@@ -14,24 +14,23 @@ const OBJECTION = 1500;
  * consent nothing changes here.
  */
 export async function startFirmwareWork(store: ManagedLockStore, work: FirmwareWork) {
-  const set = SetController.getInstance();
+  const set = managedSettings();
   const sending = work === 'restore' ? set.sendRecoveryLock() : set.sendUpdateLock();
-  const answer = await store.ask(
+  const objection = managedLock().questions.ask(
     () => sending,
     work === 'restore' ? ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET : ble.BLE_P_CMD_UPDATE_START_RET,
-    undefined,
-    { patience: OBJECTION, isOptional: true },
+    { patience: OBJECTION },
   );
-  if (answer?.retCode) {
-    store.pageView.showHUDMessage(strings('errorMessage.optError'));
-  }
-  if (answer?.retCode || (await sending).failure) {
+  const { data: answer } = await store.whileLoading(objection);
+  const { failure } = await sending;
+  if (failure || answer?.retCode) {
+    store.pageView.showHUDMessage(failure?.displayMessage || strings('errorMessage.optError'));
     return;
   }
-  if (work === 'restore' && !LocalManagerController.getInstance().isNormalF8Lock()) {
+  if (work === 'restore' && !tolvinLocks().isNormalF8Lock()) {
     store.exitManage();
     return;
   }
-  BleMessageController.getInstance().endManage();
+  managedLock().endManage();
   store.pageView.props.navigation?.reset(['mainPage'], ['lockUpgradeRecovery', { work }]);
 }

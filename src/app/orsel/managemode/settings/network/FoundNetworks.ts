@@ -1,8 +1,8 @@
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { NetController } from '@orsel/lockchannel/NetController';
+import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
-import { observable, observableRef, runInAction } from 'mobx';
+import { actionBound, observable, observableRef, runInAction } from 'mobx';
 
 /** How often the lock is asked, and the milliseconds between: it finds the networks little by little. */
 const LOOKS = 5;
@@ -17,31 +17,53 @@ export class FoundNetworks {
 
   constructor(private readonly store: ManagedLockStore) {}
 
-  readonly look = (): Promise<void> => this.lookSoOften(LOOKS);
+  /** Begins a search, and ends with its first look. */
+  readonly look = (): Promise<void> => {
+    this.rest();
+    return this.lookAgain(1, new Set());
+  };
 
   /** What has been found stays. */
   rest(): void {
     this.stopLooking();
   }
 
-  private async lookSoOften(times: number): Promise<void> {
-    this.stopLooking();
+  @actionBound forget(): void {
+    this.rest();
+    this.list = undefined;
+  }
+
+  @actionBound fail(): void {
+    this.hasFailed = true;
+  }
+
+  /** `seen`: the names of those that this search has found so far. */
+  private async lookAgain(count: number, seen: Set<string>): Promise<void> {
     let isWanted = true;
     this.stopLooking = () => {
       isWanted = false;
     };
     const found = await this.store.ask(
-      () => NetController.getInstance().getLockHotSpotListInfo(),
+      () => managedNetwork().getLockHotSpotListInfo(),
       ble.BLE_P_CMD_HOTSPOT_LIST_RET,
-      undefined,
-      { isShown: true },
+      // Where there is no list yet, its place says that it has failed.
+      { isShown: true, isAsked: count === 1 && this.list !== undefined },
     );
+    if (!isWanted) {
+      return;
+    }
+    for (const { hotSpotName } of found ?? []) {
+      seen.add(hotSpotName);
+    }
     runInAction(() => {
       this.hasFailed = !found;
       this.list = found ? joined(this.list, found) : this.list;
+      if (count === LOOKS) {
+        this.list = this.list?.filter(({ hotSpotName }) => seen.has(hotSpotName));
+      }
     });
-    if (found && isWanted && times > 1) {
-      this.stopLooking = this.store.after(GAP, () => this.lookSoOften(times - 1));
+    if (found && count < LOOKS) {
+      this.stopLooking = this.store.after(GAP, () => this.lookAgain(count + 1, seen));
     }
   }
 }

@@ -1,9 +1,10 @@
-import { AppWideController } from '@orsel/appwide/AppWideController';
+import { appWide } from '@orsel/appwide/AppWideController';
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { stayOf } from '@orsel/framework/manage/stayOf';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { device } from '@platform/device';
 import { OPEN } from './isSecured';
@@ -11,7 +12,6 @@ import { JoinGuide } from './JoinGuide';
 import { joining } from './joining';
 
 const { CONNECT_SUCCESS, DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
-const app = () => AppWideController.getInstance();
 const link = () => PeripheralBleService.getInstance();
 
 /** From this one on Android asks the user before the phone joins a network. */
@@ -22,6 +22,10 @@ const MOST_SCANS = 11;
 const SCAN_GAP = 5000;
 const MOST_CONNECTIONS = 5;
 const CONNECTION_GAP = 1000;
+/** How often the phone tries to join the new network, which may not be there yet. */
+const MOST_JOININGS = 10;
+/** Milliseconds after which a refusal is that of the user, whom the phone has asked. */
+const ANSWERING_TIME = 1000;
 
 /**
  * One radio of the lock serves two networks: its own, on which the phone manages it, and that of the home.
@@ -32,22 +36,29 @@ export class HotspotMove {
   /** Without the number of the move, which ends it. Only Android tells it, or lets an app join networks. */
   private baseName: string | undefined;
   private moves = 0;
+  private learning: Promise<void> | undefined;
 
   constructor(private readonly store: ManagedLockStore) {
-    this.popup = new CountdownPopup(store);
+    this.popup = new CountdownPopup(store, stayOf(store));
   }
 
-  async learnName(): Promise<void> {
+  /** While the phone is still there. */
+  learnName(): Promise<void> {
+    this.learning ??= this.askName();
+    return this.learning;
+  }
+
+  private async askName(): Promise<void> {
     if (isAndroid()) {
-      await this.store.request(app().getWifiName(), ({ curWifiSSID, ssidSuffixNum }) => {
-        this.baseName = curWifiSSID;
-        this.moves = ssidSuffixNum;
-      });
+      const { data } = await appWide().getWifiName();
+      this.baseName = data?.curWifiSSID;
+      this.moves = data?.ssidSuffixNum ?? 0;
     }
   }
 
   /** Has the phone go after the lock. False: the management ends, and the user knows why. */
   async follow(): Promise<boolean> {
+    await this.learnName();
     this.moves += 1;
     await link().tcpSocketDisconnect(false);
     const isThere = !!this.baseName && (await this.prepare()) && (await this.join());
@@ -71,7 +82,7 @@ export class HotspotMove {
   private async find(): Promise<boolean> {
     for (let scan = 0; scan < MOST_SCANS; scan += 1) {
       await this.pause(SCAN_GAP);
-      const { data: found } = await app().scanAPDevices(this.name);
+      const { data: found } = await appWide().scanAPDevices(this.name);
       if (found?.length) {
         return true;
       }
@@ -96,10 +107,21 @@ export class HotspotMove {
     });
   }
 
-  private async join(): Promise<boolean> {
+  private join(): Promise<boolean> {
+    return this.whileJoining(this.joinSoon());
+  }
+
+  private async joinSoon(): Promise<boolean> {
     const network = { SSID: this.name, authMode: OPEN };
-    const { data: hasJoined } = await this.whileJoining(app().connectDeviceAP(network));
-    return hasJoined ?? false;
+    for (let tries = 1; ; tries += 1) {
+      const start = Date.now();
+      const { data: hasJoined = false } = await appWide().connectDeviceAP(network);
+      const wasAsked = Date.now() - start > ANSWERING_TIME;
+      if (hasJoined || wasAsked || tries === MOST_JOININGS) {
+        return hasJoined;
+      }
+      await this.pause(CONNECTION_GAP);
+    }
   }
 
   private async connectSoon(): Promise<boolean> {

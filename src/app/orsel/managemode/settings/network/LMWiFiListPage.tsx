@@ -25,7 +25,6 @@ export class LMWiFiListPage extends ManagedLockComponent<
       props,
       isManagedOnHotspot() ? new WifiLockLMWiFiListPageStore() : new LMWiFiListPageStore(),
     );
-    this.whenClosed(() => props.params.reloadData?.(this.store.isConnected));
   }
 
   override render() {

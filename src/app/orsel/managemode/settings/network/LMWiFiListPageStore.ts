@@ -1,11 +1,16 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
+import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { askSecret } from '@orsel/framework/widgets/askSecret';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
-import { NetController } from '@orsel/lockchannel/NetController';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
-import { observable, reaction, runInAction } from 'mobx';
+import { actionBound, reaction, runInAction } from 'mobx';
+import { NetworkState } from '../../home/NetworkState';
+import { tell } from '../../tell';
 import { lockSwitch } from '../lockSetting';
 import { FoundNetworks } from './FoundNetworks';
 import { isSecured } from './isSecured';
@@ -19,8 +24,6 @@ const isJoined = (code: number) => code === 0 || code === 1;
 export class LMWiFiListPageStore extends ManagedLockStore {
   readonly name = 'LMWiFiListPageStore';
   readonly found = new FoundNetworks(this);
-  /** The lock has reached its network. */
-  @observable accessor isConnected = false;
 
   readonly wifi = lockSwitch(
     this,
@@ -35,6 +38,11 @@ export class LMWiFiListPageStore extends ManagedLockStore {
       return isJoined(code) || isOutside;
     },
   );
+
+  /** The lock has reached its network. */
+  get isConnected(): boolean {
+    return managedLock().networkState === NetworkState.CONNECTED;
+  }
 
   /** The network that the lock is to use. It may be out of reach. */
   get current(): LockHotspot | undefined {
@@ -51,84 +59,85 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     this.untilUnmount(
       reaction(
         () => this.lock?.wifiEnable,
-        (isOn) => (isOn ? this.look() : this.found.rest()),
-        {
-          fireImmediately: true,
-        },
+        (isOn) => (isOn ? this.look() : this.found.forget()),
+        { fireImmediately: true },
       ),
     );
   }
 
-  readonly look = async (): Promise<void> => {
+  @actionBound async look(): Promise<void> {
     await this.found.look();
     await this.checkConnection();
-  };
+  }
 
   /** A password that is known or was typed before stands there already. */
-  readonly choose = async (network: LockHotspot): Promise<void> => {
+  @actionBound async choose(network: LockHotspot): Promise<void> {
     const isCurrent = network.hotSpotName === this.current?.hotSpotName;
     const hotSpotPwd = isSecured(network) || isCurrent ? await this.askPassword(network) : '';
     if (hotSpotPwd !== undefined) {
       await this.connect({ ...network, hotSpotPwd });
     }
-  };
+  }
 
   private askPassword({ hotSpotName, hotSpotPwd }: LockHotspot) {
     return askSecret(this.pageView, {
       title: hotSpotName,
       placeholder: '请输入连接密码',
       value: hotSpotPwd,
-      cancelText: '取消',
+      cancelText: inChinese.cancel,
       confirmText: '连接',
     });
   }
 
   private async connect(network: LockHotspot): Promise<void> {
     this.found.rest();
-    const code = await this.join(network);
+    const isWaitedFor = this.ways.begin();
+    const told = await this.join(network);
+    const code = isWaitedFor() ? told : undefined;
     if (code === undefined) {
-      return;
+      // It may have joined all the same.
+      managedLock().sendGetLockInfoFromLock();
     }
     // It may only be about to join, or be back on the former one.
     this.checkConnection();
-    if (!isJoined(code)) {
-      this.tellFault(code, network);
-      return;
+    if (code !== undefined && isJoined(code)) {
+      runInAction(() => {
+        if (this.lock) {
+          this.lock.hotspot = network;
+        }
+      });
+      tell(this.pageView, '连接指定网络成功');
+    } else if (code !== undefined) {
+      await this.tellFault(code, network);
     }
-    runInAction(() => {
-      if (this.lock) {
-        this.lock.hotspot = network;
-      }
-      this.isConnected = true;
-    });
-    this.pageView.showWarnPopup({ content: '连接指定网络成功', confirmBtnTxt: '确定' });
   }
 
-  /** Gives the lock's result code; nothing when it has not answered, which the user knows then. */
+  /** Gives the lock's result code; nothing when it has not answered, or nobody waits for that. */
   protected async join(hotspot: LockHotspot): Promise<number | undefined> {
     const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
-    const answer = await this.askToChange(
-      () => NetController.getInstance().sendSetLockHotspot(id, { hotspot }),
+    const answer = await this.ask(
+      () => managedNetwork().sendSetLockHotspot(id, { hotspot }),
       ble.BLE_P_CMD_SET_PARAM_RET,
-      ({ paramID }) => paramID === id,
-      { patience: joining.patience },
+      { parameter: id, ...joining },
     );
     return answer?.retCode;
   }
 
-  private tellFault(code: number, network: LockHotspot) {
+  private async tellFault(code: number, network: LockHotspot): Promise<void> {
     if (code === NOT_FOUND) {
-      this.pageView.showWarnPopup({ content: '找不到指定网络', confirmBtnTxt: '确定' });
+      tell(this.pageView, '找不到指定网络');
     } else if (code === REFUSED && isSecured(network)) {
-      this.pageView.showWarnPopup({
+      const isWanted = await askWhether(this.pageView, {
         headerTitle: '连接指定网络失败',
         content: '请检查网络密码是否正确',
-        canBtnTxt: '取消',
+        canBtnTxt: inChinese.cancel,
         confirmBtnTxt: '重新输入',
-        confirmBtnOnPress: () => this.choose(network),
       });
+      if (isWanted) {
+        await this.choose(network);
+      }
     } else if (code === REFUSED) {
-      this.pageView.showWarnPopup({ content: '连接指定网络失败', confirmBtnTxt: '确定' });
+      tell(this.pageView, '连接指定网络失败');
     } else {
       this.pageView.showHUDMessage(strings('errorMessage.optError'));
     }
@@ -136,16 +145,9 @@ export class LMWiFiListPageStore extends ManagedLockStore {
 
   /** Only a lock that has reached its network can take the time from there. */
   private async checkConnection(): Promise<void> {
-    const answer = await this.ask(
-      () => NetController.getInstance().sendNetworkTime(),
+    await managedLock().questions.ask(
+      () => managedNetwork().sendNetworkTime(),
       ble.BLE_P_CMD_SNTP_RET,
-      undefined,
-      { isShown: true, isOptional: true },
     );
-    if (answer) {
-      runInAction(() => {
-        this.isConnected = answer.retCode === 0;
-      });
-    }
   }
 }

@@ -1,77 +1,102 @@
 import { requestLocationPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { NetController } from '@orsel/lockchannel/NetController';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import type { LockReactions } from '@orsel/framework/manage/ManagedLockStore';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
+import { actionBound } from 'mobx';
 import { tellLost } from '../../tellLost';
 import { HotspotMove } from './HotspotMove';
 import { joining } from './joining';
 import { LMWiFiListPageStore } from './LMWiFiListPageStore';
 
 const { CONNECT_SUCCESS } = connections.TCP_SOCKET_CONNECT_STATUS;
-const net = () => NetController.getInstance();
 
-/** For a lock that is managed on its own network, which may move when the lock joins another. */
+/** For a lock that is managed on its own network, which may move to the channel of the one that it uses. */
 export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   private readonly move = new HotspotMove(this);
-  private readonly end = () => tellLost(this);
-  private onLostLink = this.end;
+  private mayLook = false;
+  private isJoining = false;
+  /** The link is being brought back. Where that has failed, the user knows: then it stays so. */
+  private recovery: Promise<boolean> | undefined;
+
+  protected override readonly lockMessages: LockReactions = {
+    [ble.BLE_P_CMD_CLOSE_SOCKET_NOTI]: () => this.recover(() => this.move.follow()),
+  };
 
   override componentWillMount(): void {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, (status) => {
-      if (status !== CONNECT_SUCCESS) {
-        this.onLostLink();
+      if (status === CONNECT_SUCCESS || this.recovery) {
+        return;
+      }
+      if (this.isJoining) {
+        this.recover(() => this.move.connectAgain());
+      } else {
+        tellLost(this);
       }
     });
   }
 
+  /** The phone tells the name of its network only to apps that may know where it is. */
   protected override async begin(): Promise<void> {
-    if (!(await requestLocationPermission())) {
+    this.mayLook = await requestLocationPermission();
+    if (this.mayLook) {
+      this.move.learnName();
+      super.begin();
+    } else {
       this.pageView.showHUDMessage('获取位置权限失败,请在设置中允许。');
-      return;
+      this.found.fail();
     }
-    super.begin();
-    await this.move.learnName();
+  }
+
+  @actionBound override look(): Promise<void> {
+    return this.mayLook ? super.look() : this.begin();
   }
 
   /** The lock's answer may come by another way than the question went. */
   protected override async join(hotspot: LockHotspot): Promise<number | undefined> {
-    let isLost = false;
-    const lost = new Promise<void>((resolve) => {
-      this.onLostLink = () => {
-        isLost = true;
-        resolve();
-      };
-    });
-    const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
-    const answer = await this.answerTo(
-      () => net().sendSetLockHotspot(id, { hotspot }),
-      EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE,
-      ({ cmd, data }) =>
-        cmd === ble.BLE_P_CMD_CLOSE_SOCKET_NOTI ||
-        (cmd === ble.BLE_P_CMD_SET_PARAM_RET && data.paramID === id),
-      { ...joining, giveUp: lost },
-    );
-    const code =
-      answer?.cmd === ble.BLE_P_CMD_SET_PARAM_RET
-        ? answer.data.retCode
-        : await this.resultAfter(answer ? this.move.follow() : isLost && this.move.connectAgain());
-    this.onLostLink = this.end;
-    return code;
+    this.isJoining = true;
+    const code = await this.answerOf(this.order(hotspot), joining);
+    const isBack = code === undefined && (await this.recovery);
+    this.isJoining = false;
+    return isBack ? this.answerOf(askResult(), joining) : code;
   }
 
-  private async resultAfter(connecting: Promise<boolean> | false): Promise<number | undefined> {
-    if (!(await connecting)) {
-      return undefined;
-    }
-    const answer = await this.ask(
-      () => net().sendConfigNetworkResult(),
-      ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET,
-      undefined,
-      joining,
+  private async order(hotspot: LockHotspot): Operation<number | undefined> {
+    const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
+    const { data, failure } = await managedLock().questions.ask(
+      () => managedNetwork().sendSetLockHotspot(id, { hotspot }),
+      ble.BLE_P_CMD_SET_PARAM_RET,
+      { parameter: id, patience: joining.patience },
     );
-    return answer?.retCode;
+    return failure && !this.recovery ? { failure } : { data: data?.retCode };
   }
+
+  private async recover(reach: () => Promise<boolean>): Promise<void> {
+    if (this.recovery) {
+      return;
+    }
+    this.recovery = reach();
+    if (await this.recovery) {
+      this.recovery = undefined;
+      if (!this.isJoining) {
+        // The lock has moved by itself.
+        await askResult();
+      }
+    }
+  }
+}
+
+/** How joining a network has ended that cut the link. */
+async function askResult(): Operation<number> {
+  const { data, failure } = await managedLock().questions.ask(
+    () => managedNetwork().sendConfigNetworkResult(),
+    ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET,
+    { patience: joining.patience },
+  );
+  return failure ? { failure } : { data: data.retCode };
 }

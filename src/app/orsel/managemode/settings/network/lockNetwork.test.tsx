@@ -1,22 +1,30 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { strings } from '@orsel/i18n/strings';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { simulatedWorld } from '@simulator/testing';
+import { pace } from '@simulator/world/Pace';
+import { screen } from '@testing-library/react';
+import { when } from 'mobx';
 import { LMWiFiListPage } from './LMWiFiListPage';
+import { LMWiFiListPageStore } from './LMWiFiListPageStore';
 
 const simulated = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 
 async function open(model: string) {
   const { lock } = await manageLock(simulated.world, { model });
   // Only the test of the list has the time to wait for more.
   lock.hasLookedAround = model !== 'Z6R';
-  const left = jest.fn();
-  return { lock, left, ...openScreen(LMWiFiListPage, { reloadData: left }) };
+  return { lock, ...openScreen(LMWiFiListPage, {}) };
 }
 
 test('a lock joins another network once its password is right', async () => {
-  const { lock, left, press, write, shows, close } = await open('Z6R');
+  const { lock, press, write, shows } = await open('Z6R');
   // The lock finds it only at its second look.
   await press('梧桐里');
   await write('wrong');
@@ -26,13 +34,13 @@ test('a lock joins another network once its password is right', async () => {
   await press('连接');
   await shows('连接指定网络成功');
   expect(lock.network?.ssid).toBe('梧桐里');
-  await press('确定');
-  close();
-  expect(left).toHaveBeenCalledWith(true);
+  expect(managedLock().networkState).toBe(0);
 });
 
 test('the phone goes after a lock whose own network moves to another channel', async () => {
   const { lock, press, write, shows } = await open('H6R');
+  // The user has read it before the lock's new network is there.
+  pace(simulated.world).name = 'usual';
   await press('梧桐里');
   await write('wutong-8');
   await press('连接');
@@ -52,7 +60,59 @@ test('the user of an iPhone has to lead it there, and the management ends', asyn
   await write('wutong-8');
   await press('连接');
   await shows(/手机需重新进入管理模式/);
+  await until(() => !lock.isConnected);
+  // The end of the link that goes with it is no further news.
+  expect(screen.getAllByRole('dialog')).toHaveLength(1);
   await press(/知道了/);
   await leads('reset', ['mainPage']);
   expect(lock.network?.ssid).toBe('梧桐里');
+});
+
+test('the phone goes after a lock that moves with its network at home', async () => {
+  const { wifi } = simulated.world;
+  const { lock, press } = await open('H6R');
+  await screen.findByText(wifi.home.ssid);
+  wifi.moveHome(1);
+  await press(/知道了/);
+  await until(() => wifi.joined.ssid.endsWith('_AP_1') && lock.isConnected);
+  await until(() => screen.queryByRole('dialog') === null);
+});
+
+test('a lock that joins after somebody has left names its new network', async () => {
+  const { lock, press, write, close } = await open('Z6R');
+  lock.hasLookedAround = true;
+  pace(simulated.world).name = 'usual';
+  await press('梧桐里');
+  await write('wutong-8');
+  await press('连接');
+  await until(() => lock.networkResult === 1);
+  close();
+  await until(() => managedLock().lockInfo?.hotspot.hotSpotName === '梧桐里');
+});
+
+test('without the right to know where the phone is there is a way to ask for it again', async () => {
+  const { phone } = simulated.world;
+  phone.refusedPermissions.add('android.permission.ACCESS_FINE_LOCATION');
+  const { press, shows } = await open('H6R');
+  await shows(strings('common.getDataFailPopContent'));
+  phone.refusedPermissions.clear();
+  await press(strings('common.retryTxt'));
+  await shows('梧桐里');
+});
+
+test('a network that has gone leaves the list with the next search', async () => {
+  const { wifi } = simulated.world;
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  lock.hasLookedAround = true;
+  const switchOff = wifi.open({ ssid: 'Balcony', password: '', rssi: -60, channel: 6 });
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new LMWiFiListPageStore();
+  const { close } = openStore(store);
+  const names = () => store.found.list?.map(({ hotSpotName }) => hotSpotName) ?? [];
+  await quickly(when(() => names().includes('Balcony')));
+  switchOff();
+  store.look();
+  await quickly(when(() => !names().includes('Balcony')));
+  expect(names()).toContain(wifi.home.ssid);
+  close();
 });

@@ -1,4 +1,4 @@
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
@@ -15,13 +15,12 @@ import { type Fault, faults } from '@simulator/cloud/Faults';
 import { codesOf, unpackSanitizer } from '@simulator/devices/sanitizer/newSanitizer';
 import { simulatedWorld } from '@simulator/testing';
 import { BleService } from '../BleService';
-import { SanitizerLocalController } from '../SanitizerLocalController';
+import { sanitizers } from '../SanitizerLocalController';
 import type { BindData } from './BindData';
 import { readOwnCode } from './bindCodes';
 import { activeTimeOf } from './bindDevice';
 
 const simulated = simulatedWorld();
-const sanitizers = () => SanitizerLocalController.getInstance();
 beforeAll(() => BleService.getInstance().init());
 afterEach(clearCache);
 
@@ -32,7 +31,7 @@ async function atNewSanitizer(model = 'R-M3') {
   const user = world.signIn(account);
   await cardFor(user, account.cardRows()[0]?.deviceId ?? '');
   const sanitizer = unpackSanitizer(world, model);
-  const catalogue = await CardController.getInstance().getDevicesProfileInternal();
+  const catalogue = await cards().getDevicesProfileInternal();
   const profile = catalogue?.find(({ DeviceModel }) => DeviceModel === model) as DeviceProfile;
   return { world, account, user, sanitizer, profile };
 }

@@ -1,3 +1,4 @@
+import { formats } from '@orsel/foundation/constants/formats';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
 import { quickly } from '@orsel/testing/quickly';
@@ -5,17 +6,16 @@ import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
 import { type Release, release, releases } from '@simulator/cloud/firmwareReleases';
-import { packFirmware } from '@simulator/devices/sanitizer/firmwarePackage';
+import { packFirmware, type Version } from '@simulator/devices/sanitizer/firmwarePackage';
 import { simulatedWorld } from '@simulator/testing';
-import { zipSync } from 'fflate';
+import { unzipSync, zipSync } from 'fflate';
 import { BleConstant as ble } from '../BleConstant';
 import { askNearby, obtainNearby } from '../nearby/askNearby';
-import { SanitizerLocalController } from '../SanitizerLocalController';
+import { sanitizers } from '../SanitizerLocalController';
 import { SanitizerReturnCode } from '../SanitizerReturnCode';
-import { cut, nextPiece } from './pieces';
+import { cut, nextPiece, pieceSize } from './pieces';
 
 const simulated = simulatedWorld();
-const sanitizers = () => SanitizerLocalController.getInstance();
 const model = 'R-M3';
 const newest = [1, 3, 7] as const;
 
@@ -86,6 +86,25 @@ test('a transfer that breaks off goes on where it was, and the sanitizer has the
     ...{ first: broken.last, last: 100, end: 'finish' },
   });
   await quickly(until(() => String(sanitizer.firmware) === String(newest)));
+  expect(simulated.world.phone.files.within('/app/documents/Sanitizer')).toEqual([]);
+});
+
+test.each<[string, Version, size: number, first: number]>([
+  ['goes on with a large file', newest, 300_000, 79],
+  ['begins anew where the sanitizer has pieces of another version', [1, 3, 6], 2500, 0],
+])('after a phone was lost, the next one %s', async (_, version, size, first) => {
+  publish(packFirmware(newest, size));
+  const home = await atSanitizer();
+  const { intake } = home.sanitizer;
+  const files = unzipSync(packFirmware(version, size));
+  const lost = [formats.FILE_PATH.SANITIZER.DESC_FILE_NAME, 'main.bin'];
+  const bytesInPiece = await pieceSize();
+  const sent = lost.flatMap((name, index) => cut(files[name] ?? good, index, bytesInPiece));
+  for (const { data } of sent.slice(0, -9)) {
+    intake.take(Buffer.from(data));
+  }
+  expect(await quickly(upgrade(home))).toMatchObject({ first, last: 100, end: 'finish' });
+  await quickly(until(() => String(home.sanitizer.firmware) === String(newest)));
 });
 
 test('an old sanitizer gets the intermediate package first', async () => {
@@ -97,9 +116,11 @@ test('an old sanitizer gets the intermediate package first', async () => {
 });
 
 const good = packFirmware(newest, 500);
+const link = [new Uint8Array(), { os: 3, attrs: 0xa1ff0000 }] as const;
 test.each<[string, Uint8Array, Partial<Release>]>([
   ['is damaged on its way', good, { hash: '00'.repeat(16) }],
   ['leads out of its folder', zipSync({ '../../evil': good, describe_file: good }), {}],
+  ['has a link that may lead out', zipSync({ ...unzipSync(good), link: [...link] }), {}],
   ['is none', good.subarray(0, 200), {}],
   ['lacks its description', zipSync({ 'main.bin': good }), {}],
 ])('an archive that %s never gets to the sanitizer', async (_, archive, changes) => {

@@ -1,4 +1,5 @@
 import { keepScreenOn } from '@orsel/appwide/keepScreenOn';
+import { FileManager } from '@orsel/cloud/bridges/FileManager';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { formats } from '@orsel/foundation/constants/formats';
@@ -79,6 +80,7 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
     for (const file of filesDesc.slice(Math.max(started, 0))) {
       await send(file, resume);
     }
+    await new FileManager().removeFirmware();
   } finally {
     hangUp(card.macAddr);
     letScreenSleep?.();

@@ -1,11 +1,13 @@
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 
 // The directory of a ZIP archive, read before the phone unpacks it: an entry called "../../x" would
-// land outside the folder.
+// land outside the folder, as would one below a link to elsewhere.
 
 const DIRECTORY_END = 0x06054b50;
 const DIRECTORY_ENTRY = 0x02014b50;
 const FILE_HEADER = 0x04034b50;
+/** The kind of an entry that is a link, in the uppermost bits of its attributes. */
+const LINK = 0xa;
 /** How long the end of the directory is without a comment, and its comment at most. */
 const END_LENGTH = 22;
 const LONGEST_COMMENT = 0xffff;
@@ -34,6 +36,7 @@ export function checkEntries(archive: string): void {
     expect(header, 0, FILE_HEADER);
     if (
       !staysInside(name) ||
+      directory.getUint32(at + 38, true) >>> 28 === LINK ||
       header.getUint16(26, true) !== nameLength ||
       textIn(header, 30, nameLength) !== name
     ) {

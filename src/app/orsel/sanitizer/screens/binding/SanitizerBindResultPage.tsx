@@ -1,16 +1,15 @@
 import { Button } from '@components/Button';
 import { CacheImage } from '@components/CacheImage';
 import { Icon } from '@components/Icon';
+import { LiveText } from '@components/LiveText';
 import { Page } from '@components/Page';
-import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { localised } from '@orsel/devices/profiles/localised';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BackArrow } from '@orsel/framework/chrome/BackArrow';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { SanitizerBindResultPageStore } from './SanitizerBindResultPageStore';
@@ -36,20 +35,17 @@ export class SanitizerBindResultPage extends BaseComponent<
   SanitizerBindResultPageStore,
   ScreenProps<'sanitizerBindResultPage'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions({ leave }: ParamsOf<'sanitizerBindResultPage'>): StackNavigationOptions {
-    return { headerLeft: () => <BackArrow onPress={leave} /> };
-  }
-
   constructor(props: ScreenProps<'sanitizerBindResultPage'>) {
     super(props, new SanitizerBindResultPageStore(props.params));
   }
 
+  protected override header() {
+    return { headerLeft: () => <BackArrow onPress={this.store.leave} /> };
+  }
+
   override componentDidMount(): void {
     super.componentDidMount();
-    const { leave } = this.store;
-    this.props.navigation.setParams({ leave });
-    this.takeBackKey(leave);
+    this.takeBackKey(this.store.leave);
   }
 
   override render() {
@@ -69,9 +65,9 @@ export class SanitizerBindResultPage extends BaseComponent<
           style={styles.picture}
         />
         <View style={styles.mark}>{mark}</View>
-        <Text role="status" style={[textStyles.title, styles.text]}>
+        <LiveText style={[textStyles.title, styles.text]}>
           {strings(`sanitizerBindResultPage.${text}`)}
-        </Text>
+        </LiveText>
       </Page>
     );
   }

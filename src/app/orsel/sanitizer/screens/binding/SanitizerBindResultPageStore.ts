@@ -2,6 +2,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
@@ -9,17 +10,15 @@ import { action, actionBound, observable } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { BindData } from '../../logic/binding/BindData';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { BleReadiness } from '../BleReadiness';
-import { adviceFor } from '../detail/connection/tellUnreachable';
+import { adviceFor } from '../detail/connection/unreachable';
 
 const { DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
 const { NO_CONNECT, NO_SERVICE } = ble.NET_WORK_STATE;
 
 /** Milliseconds in which the sanitizer is found and connected. */
 const LONGEST_SEARCH = 10_000;
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 /** Puts one sanitizer into the account, from its code or from what it has told by itself. */
 export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
@@ -53,13 +52,11 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
         }
       },
       ({ displayMessage }) =>
-        this.pageView.showWarnPopup({
+        tellAndLeave(
+          this.pageView,
           // Without a network the cloud can't look up a bar code, which may be right.
-          content: displayMessage || strings('sanitizerScanQRBindGuidePage.QRCodeErrorPopContent'),
-          cancelable: false,
-          confirmBtnTxt: strings('common.confirmTxt'),
-          confirmBtnOnPress: () => this.pageView.goBack(),
-        }),
+          displayMessage || strings('sanitizerScanQRBindGuidePage.QRCodeErrorPopContent'),
+        ),
     );
   }
 
@@ -69,7 +66,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       this.pageView.goBack();
       return;
     }
-    if (this.hasEnded || !(await this.readiness.canFind(deviceProfile))) {
+    if (this.hasEnded || !this.readiness.canFind(deviceProfile)) {
       return;
     }
     const search = new AbortController();
@@ -97,11 +94,6 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       }
     });
     const binding = sanitizers().bindNearby(data, this.params.deviceProfile, stay.signal);
-    const { failure } = await binding;
-    if (!failure && this.hasEnded) {
-      // The user has quit when it was too late for that.
-      AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
-    }
     await this.request(binding, () => this.onBound(data), this.onFailure);
   }
 
@@ -120,26 +112,23 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
     }
   }
 
-  private offerNetwork({ deviceMac: macAddr }: BindData) {
+  private async offerNetwork({ deviceMac: macAddr }: BindData) {
     const { pageView } = this;
-    pageView.showWarnPopup({
+    const isWanted = await askWhether(pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('sanitizerBindResultPage.connectToNetworkTip'),
-      cancelable: false,
-      canBtnTxt: strings('common.cancelTxt'),
-      canBtnOnPress: this.finish,
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => {
-        AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
-        this.isLinkHandedOn = true;
-        const { DeviceModel: deviceModel = '' } = this.params.deviceProfile;
-        const deviceInfo = { macAddr, deviceModel };
-        pageView.replace('sanitizerSelectWifiListPage', { deviceInfo, isBinding: true });
-      },
     });
+    if (isWanted) {
+      this.isLinkHandedOn = true;
+      const { DeviceModel: deviceModel = '' } = this.params.deviceProfile;
+      const deviceInfo = { macAddr, deviceModel };
+      pageView.replace('sanitizerSelectWifiListPage', { deviceInfo, isBinding: true });
+    } else if (!this.hasEnded) {
+      this.finish();
+    }
   }
 
-  private readonly onFailure = ({ code, displayMessage }: BaseException) => {
+  @actionBound private onFailure({ code, displayMessage }: BaseException) {
     if (code === BaseException.ERR_SANITIZER_NOT_REGISTERED) {
       this.fail(strings('sanitizerBindResultPage.deviceNotRegisteredMsg'));
     } else if (isOfLink(code)) {
@@ -151,7 +140,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
         displayMessage ? undefined : strings('sanitizerBindResultPage.deviceBindFailedMsg'),
       );
     }
-  };
+  }
 
   @action private fail(reason?: string) {
     this.state = 'failed';
@@ -161,11 +150,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   }
 
   private tellUnreachable() {
-    this.pageView.showWarnPopup({
-      ...adviceFor(false),
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => this.pageView.goBack(),
-    });
+    tellAndLeave(this.pageView, { ...adviceFor(false), cancelable: true });
   }
 
   /** The way back, from the header or by the back key. */
@@ -189,7 +174,6 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
 
   /** Back to the home, where the new sanitizer is. */
   @actionBound finish(): void {
-    AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
     AppEventBus.emit(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK);
     this.pageView.goBack();
   }

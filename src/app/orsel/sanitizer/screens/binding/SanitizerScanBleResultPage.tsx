@@ -1,5 +1,6 @@
 import { CacheImage } from '@components/CacheImage';
 import { CellGroup } from '@components/CellGroup';
+import { LiveText } from '@components/LiveText';
 import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
@@ -59,9 +60,9 @@ export class SanitizerScanBleResultPage extends BaseComponent<
             color={COLOR.COLOR_2550F7}
             isCalling={scan === 'running'}
           />
-          <Text role="status" style={textStyles.title}>
+          <LiveText style={textStyles.title}>
             {strings(`sanitizerScanBleResultPage.${states[scan]}`)}
-          </Text>
+          </LiveText>
           <Text style={[textStyles.detail, styles.tip]}>
             {strings('sanitizerScanBleResultPage.scanTip')}
           </Text>

@@ -4,12 +4,13 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { strings } from '@orsel/i18n/strings';
 import type { DiscoveredSanitizer } from '@platform/native/BleModule';
 import { action, actionBound, observable, observableRef } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { BindData } from '../../logic/binding/BindData';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { BleReadiness } from '../BleReadiness';
 
 /** Milliseconds. The phone itself stops a little earlier. */
@@ -28,8 +29,6 @@ const reasons = {
 type Reason = (typeof reasons)[keyof typeof reasons] | 'connectFailedPopContent';
 const reasonFor = (code: BaseException['code']): Reason =>
   (reasons as Partial<Record<string, Reason>>)[String(code)] ?? 'connectFailedPopContent';
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 /** Finds sanitizers without a screen that are ready for their first phone, and lets the user pick one. */
 export class SanitizerScanBleResultPageStore extends BasePageStore {
@@ -116,49 +115,41 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
   }
 
   @actionBound async connect({ mac }: DiscoveredSanitizer): Promise<void> {
-    if (this.isConnecting) {
-      return;
-    }
-    this.isConnecting = true;
     this.stopShowing();
+    const attempt = new AbortController();
+    const callOff = () => attempt.abort();
     this.untilUnmount(() => {
+      callOff();
       if (!this.isLinkHandedOn) {
         sanitizers().disConnected(mac);
       }
     });
-    const { failure, data } = await this.whileLoading(this.meet(mac), {
+    this.after(LONGEST_CONNECT, callOff);
+    this.isConnecting = true;
+    const meeting = this.request(
+      meet(mac, this.profile, attempt.signal),
+      (bindData) => {
+        this.isLinkHandedOn = true;
+        const { profile: deviceProfile } = this;
+        this.pageView.replace('sanitizerBindResultPage', { deviceProfile, bindData });
+      },
+      ({ code }) => this.giveUp(reasonFor(code)),
+      { isShown: true },
+    );
+    await this.whileLoading(meeting, {
       delay: 0,
       message: strings('sanitizerScanQRBindGuidePage.connectingDevice'),
+      // They may want the next one on the list.
+      onLeave: callOff,
     });
     this.isConnecting = false;
-    if (this.hasEnded) {
-      return;
-    }
-    if (failure) {
-      this.giveUp(reasonFor(failure.code));
-      return;
-    }
-    this.isLinkHandedOn = true;
-    const { profile: deviceProfile } = this;
-    this.pageView.replace('sanitizerBindResultPage', { deviceProfile, bindData: data });
-  }
-
-  private async meet(mac: string): Operation<BindData> {
-    const search = new AbortController();
-    this.untilUnmount(() => search.abort());
-    this.after(LONGEST_CONNECT, () => search.abort());
-    // The phone looks for one thing at a time.
-    await sanitizers().stopScan();
-    const link = await sanitizers().connectNearby(mac, this.profile, search.signal);
-    return link.failure ? link : sanitizers().readBindDataNearby(mac, search.signal);
   }
 
   private giveUp(reason: Reason) {
-    this.pageView.showWarnPopup({
+    tellAndLeave(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings(`sanitizerBindResultPage.${reason}`),
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => this.pageView.goBack(),
+      cancelable: true,
     });
   }
 }
@@ -166,3 +157,10 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
 /** Ready for its first phone. Others of its make are around too. */
 const isPairing = ({ manufacturerData: [first, second] }: DiscoveredSanitizer) =>
   first === 1 && second === 1;
+
+async function meet(mac: string, profile: DeviceProfile, signal: AbortSignal): Operation<BindData> {
+  // The phone looks for one thing at a time.
+  await sanitizers().stopScan();
+  const link = await sanitizers().connectNearby(mac, profile, signal);
+  return link.failure ? link : sanitizers().readBindDataNearby(mac, signal);
+}

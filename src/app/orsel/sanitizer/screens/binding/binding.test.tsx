@@ -1,6 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
@@ -173,4 +174,28 @@ test('where no sanitizer is found, the phone can look again', async () => {
   bluetooth(app.world).on = false;
   const why = strings('sanitizerBindResultPage.bleNotOpenPopContent');
   await quickly(when(() => popup()?.content === why));
+});
+
+test('whoever gives up waiting for one sanitizer can pick the next', async () => {
+  const { sanitizer: silent, deviceProfile } = await atNewSanitizer('R-M2');
+  silent.tricks = { silent: true };
+  const next = unpackSanitizer(app.world, 'R-M2');
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new SanitizerScanBleResultPageStore(deviceProfile);
+  const { popup, steps, close } = openStore(store);
+  app.world.whenItEnds(close);
+  const pick = async ({ address }: typeof next) => {
+    await quickly(when(() => store.devices.some(({ mac }) => mac === address)));
+    return store.connect({ mac: address, manufacturerData: [1, 1] });
+  };
+  const first = pick(silent);
+  // By then the indicator can be left.
+  await quickly(new Promise((resolve) => setTimeout(resolve, 5000)));
+  overlayStack.takeBackKey();
+  await quickly(first);
+  expect([popup(), steps]).toEqual([undefined, []]);
+  await quickly(pick(next));
+  expect(steps).toMatchObject([
+    ['replace', 'sanitizerBindResultPage', { bindData: { deviceMac: next.address } }],
+  ]);
 });

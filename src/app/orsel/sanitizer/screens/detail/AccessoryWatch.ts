@@ -9,21 +9,19 @@ import { TOAST } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { action } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
-import type { FarRoad } from './connection/FarRoad';
+import { sanitizers } from '../../logic/SanitizerLocalController';
+import type { Connection } from './connection/Connection';
 
 const { HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS: ACCESSORY_STATUS } = notifications;
 const ONLINE = 1;
 const OFFLINE = 0;
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 /** Follows whether the cloud reaches the accessory in which the sanitizer sits. */
 export class AccessoryWatch {
   constructor(
     private readonly store: BasePageStore,
     private readonly card: CardDeviceInfoModel,
-    private readonly road: FarRoad,
+    private readonly connection: Connection,
   ) {}
 
   listen(): void {
@@ -49,7 +47,7 @@ export class AccessoryWatch {
 
   /** The app may have missed the push. */
   async check(): Promise<void> {
-    if (!this.road.isOpen) {
+    if (!this.connection.far.isOpen) {
       return;
     }
     const { failure, data } = await sanitizers().getAccessoryOnlineStatus(this.card);
@@ -73,7 +71,7 @@ export class AccessoryWatch {
       }
       this.learn(data);
     }
-    this.road.open();
+    this.connection.far.open();
   }
 
   @action private learn(state: DeviceState) {
@@ -83,14 +81,17 @@ export class AccessoryWatch {
   private onDeparture() {
     const { card, store } = this;
     this.learn({ ...card.extData, attach: null });
-    sanitizers().setAccessoryOnline(false);
     const wasOnlyRoad = sanitizers().getManagementMode() === ble.MANAGEMENT_MODE.MQTT_MODE;
+    sanitizers().setAccessoryOnline(false);
     if (wasOnlyRoad && !sanitizers().isFetchingFirmware()) {
       store.pageView.showHUDMessage(
         strings('sanitizerDeviceDetailPage.accessoryIsUnplugged', { name: card.deviceModel }),
         TOAST.LONG,
       );
       store.pageView.resetMainPage();
+    } else {
+      // It has other firmware to offer over Bluetooth.
+      this.connection.getStatus();
     }
   }
 }

@@ -16,7 +16,7 @@ const [alone] = sanitizers;
 const isOn = (name: string) =>
   screen.getByRole('switch', { name: new RegExp(name) }).getAttribute('aria-checked') === 'true';
 
-test('the air is seen and the mode changes; what the sanitizer refuses stays as it was', async () => {
+async function open() {
   const home = await robinsSanitizer(app.world, app.world.sanitizer(sanitizerRow(alone)));
   const { card: deviceInfo, profile: deviceProfile, sanitizer } = home;
   if (!deviceProfile) {
@@ -25,9 +25,20 @@ test('the air is seen and the mode changes; what the sanitizer refuses stays as 
   // In a base without a network.
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.R_M3_Ultra;
   const params = { deviceInfo, deviceProfile };
-  const { press, shows, steps } = openScreen(SanitizerDetailPage, params);
+  const { press: pressAgain, shows, steps } = openScreen(SanitizerDetailPage, params);
+  const now = jest.spyOn(performance, 'now');
+  /** Half a second after the last press. */
+  const press = (name: RegExp) => {
+    now.mockReturnValue(performance.now() + 500);
+    return pressAgain(name);
+  };
   await shows(strings('sanitizerDeviceDetailPage.connectStatusConnected'));
   await shows('80%');
+  return { sanitizer, deviceInfo, press, pressAgain, shows, steps };
+}
+
+test('the air is seen and the mode changes; what the sanitizer refuses stays as it was', async () => {
+  const { sanitizer, deviceInfo, press, shows, steps } = await open();
   await press(/^强力模式/);
   await until(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_QIANGLI);
   await shows(strings('sanitizerDeviceDetailPage.ionicStateStrength'));
@@ -40,4 +51,17 @@ test('the air is seen and the mode changes; what the sanitizer refuses stays as 
 
   await press(/^设置/);
   expect(steps.at(-1)).toMatchObject(['navigate', 'sanitizerSettingPage', { deviceInfo }]);
+});
+
+test('of two taps the second does nothing, and whoever changes their mind gets what they want last', async () => {
+  const { sanitizer, press, pressAgain, shows } = await open();
+  await press(/^屏幕/);
+  await pressAgain(/^屏幕/);
+  await shows(strings('sanitizerDeviceDetailPage.screenOff'));
+  sanitizer.tricks = { delay: 300 };
+  await press(/^标准模式/);
+  await press(/^强力模式/);
+  await until(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_BIAOZHUN);
+  await until(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_QIANGLI);
+  expect([sanitizer.switches.screen, isOn('^强力模式')]).toEqual([0, true]);
 });

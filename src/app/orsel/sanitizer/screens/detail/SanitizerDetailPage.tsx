@@ -4,11 +4,10 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BrandLogo } from '@orsel/framework/detail/BrandLogo';
 import { DetailFrame } from '@orsel/framework/detail/DetailFrame';
 import { detailHeader } from '@orsel/framework/detail/detailHeader';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';
-import type { StackNavigationOptions } from '@react-navigation/stack';
-import { reaction } from 'mobx';
 import { observer } from 'mobx-react';
 import type { ComponentType } from 'react';
 import { BleConstant } from '../../logic/BleConstant';
@@ -40,17 +39,16 @@ export class SanitizerDetailPage extends BaseComponent<
   SanitizerDetailPageStore,
   ScreenProps<'sanitizerDetailPage'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions(params: ParamsOf<'sanitizerDetailPage'>): StackNavigationOptions {
-    const { name, deviceInfo, hasNewVersion = false, toDeviceInfo } = params;
-    const title = strings('sanitizerInfoPage.headerTitle');
-    const info = { title, open: () => toDeviceInfo?.(), hasNews: hasNewVersion };
-    return detailHeader({ name: name || deviceInfo.name, info });
-  }
-
   constructor(props: ScreenProps<'sanitizerDetailPage'>) {
     const { deviceInfo, deviceProfile } = props.params;
     super(props, new SanitizerDetailPageStore(deviceInfo, deviceProfile));
+  }
+
+  protected override header() {
+    const { deviceInfo, upkeep } = this.store;
+    const title = strings('sanitizerInfoPage.headerTitle');
+    const info = { title, open: this.toDeviceInfoPage, hasNews: upkeep.hasNewVersion };
+    return detailHeader({ name: deviceInfo.name, info: this.isDrawable ? info : undefined });
   }
 
   /** Without its profile nobody knows how the screen looks, and nothing is asked for. */
@@ -66,25 +64,12 @@ export class SanitizerDetailPage extends BaseComponent<
 
   override componentDidMount(): void {
     super.componentDidMount();
-    const { store } = this;
     if (!this.isDrawable) {
-      this.showWarnPopup({
+      tellAndLeave(this, {
         headerTitle: strings('sanitizerDeviceDetailPage.profileSourceLoadFail'),
         content: strings('sanitizerDeviceDetailPage.backHomePageTxt'),
-        cancelable: false,
-        confirmBtnTxt: strings('common.confirmTxt'),
-        confirmBtnOnPress: () => this.goBack(),
       });
-      return;
     }
-    const { navigation } = this.props;
-    navigation.setParams({ toDeviceInfo: this.toDeviceInfoPage });
-    store.untilUnmount(
-      reaction(
-        () => store.upkeep.hasNewVersion,
-        (hasNewVersion) => navigation.setParams({ hasNewVersion }),
-      ),
-    );
   }
 
   private readonly toDeviceInfoPage = (): void => {
@@ -96,9 +81,6 @@ export class SanitizerDetailPage extends BaseComponent<
       hasNewVersion: upkeep.hasNewVersion,
       deviceCanUpgrade:
         chargeStatus !== BleConstant.CHARGE_STATUS.NO_CHARGING || batteryValue >= ENOUGH,
-      reloadData: this.reLoad,
-      getNewValue: (name) => this.props.navigation.setParams({ name }),
-      closeDetail: () => this.goBack(),
     });
   };
 

@@ -1,8 +1,11 @@
 import { JPushService } from '@orsel/cloud/push/JPushService';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { quickly } from '@orsel/testing/quickly';
+import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
@@ -14,6 +17,7 @@ import type { WifiNetwork } from '@simulator/wifi/Wifi';
 import { when } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { isUploadedToday } from '../../logic/runRecord';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { pressPowerKey } from './pressPowerKey';
 import { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
 
@@ -150,10 +154,32 @@ test('a sanitizer that is lost with the network is sought again when that is bac
   const { is, popup } = await open();
   app.world.phone.online = false;
   await is(NO_CONNECT);
-  expect(popup()?.headerTitle).toBe(strings('sanitizerDeviceDetailPage.connectFailDialogTitle'));
   app.world.phone.online = true;
   await is(CONNECTED);
   expect(popup()).toBeUndefined();
+});
+
+test('out of reach, and with a base that says nothing, the sanitizer is not taken for connected', async () => {
+  const { sanitizer, is, popup } = await open();
+  await is(CONNECTED);
+  Object.assign(sanitizer, { isNear: false, tricks: { silent: true } });
+  sanitizer.hangUp();
+  await is(NO_CONNECT);
+  await soon(() => popup() !== undefined);
+});
+
+test('whoever has lost the sanitizer is not sent to look after its battery', async () => {
+  const refreshed = new Promise((resolve) =>
+    app.world.whenItEnds(AppEventBus.addListener('onRefreshHomePage', resolve)),
+  );
+  const { is, popup, toast } = await open(({ accessory, world }) => {
+    accessory.network = undefined;
+    faults(world).set('SANITIZER_AUTH_DETAIL_INFO', { code: errorCodes.ERROR_HTTP_USER_NOT_AUTH });
+  });
+  await is(NO_CONNECT);
+  await soon(() => toast() === strings('errorMessage.optError'));
+  expect(popup()).toBeUndefined();
+  await refreshed;
 });
 
 test('switched off near it, the sanitizer is switched on again through its base', async () => {
@@ -190,4 +216,8 @@ test('a base that loses its network ends the visit from afar, and is no loss nea
   await soon(() => steps.length > 0);
   expect(steps).toEqual([['reset', ['mainPage']]]);
   expect(toast()).toContain(card.deviceModel);
+
+  // What the user gives up has no screen any more.
+  await quickly(reported(sanitizers().deleteDevice(card.sn, card.deviceModel)));
+  expect(steps.at(-1)).toEqual(['goBack']);
 });

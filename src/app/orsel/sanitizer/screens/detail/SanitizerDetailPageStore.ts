@@ -3,6 +3,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import {
   ManagedSanitizerStore,
   type SanitizerReactions,
@@ -11,7 +12,7 @@ import { Poll } from '@orsel/framework/Poll';
 import { actionBound, computed, observable, observableRef, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { AccessoryWatch } from './AccessoryWatch';
 import { Connection } from './connection/Connection';
 import { deviceSwitches } from './deviceSwitches';
@@ -19,8 +20,6 @@ import { Upkeep } from './Upkeep';
 
 /** Milliseconds after which the cloud is asked again for the users, when it has failed. */
 const GAP = 5000;
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 /** One air sanitizer: how it is doing, and what the user has it do. */
 export class SanitizerDetailPageStore extends ManagedSanitizerStore {
@@ -32,6 +31,8 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   @observable accessor isRefreshing = false;
   /** By which the screen is laid out; the card's own is forgotten when the connection is lost. */
   @observable private accessor version: string | undefined;
+  /** When the user has last pressed a tile. */
+  lastPress = performance.now();
 
   readonly connection: Connection;
   readonly upkeep: Upkeep;
@@ -41,6 +42,12 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     ask: () => sanitizers().getUserList(this.deviceInfo.sn, this.deviceInfo.deviceModel),
     take: ({ data }) => {
       this.userListArray = data ?? [];
+    },
+    onFailure: ({ code }) => {
+      if (code === errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
+        // Whoever has lost the sanitizer gets no other answer.
+        this.users.stop();
+      }
     },
     gap: GAP,
     untilAnswered: true,
@@ -67,7 +74,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     super();
     this.connection = new Connection(this, deviceInfo, deviceProfile);
     this.upkeep = new Upkeep(deviceInfo);
-    this.accessory = new AccessoryWatch(this, deviceInfo, this.connection.far);
+    this.accessory = new AccessoryWatch(this, deviceInfo, this.connection);
   }
 
   /** Nothing while the sanitizer can't be asked: what it told before may be true no more. */
@@ -111,6 +118,12 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     this.addListener(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP, () =>
       this.superOnShowManageTimeOutPop(),
     );
+    this.addListener(EventType.EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST, () => this.users.start());
+    this.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, (sn) => {
+      if (sn === this.deviceInfo.sn) {
+        this.pageView.goBack();
+      }
+    });
     this.users.start();
     this.connection.open();
   }
@@ -126,18 +139,13 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     }
   }
 
-  /** Back from a screen that may have changed something. */
-  override reLoad(): void {
-    this.onRefreshHandle();
-  }
-
   @actionBound async onRefreshHandle(): Promise<void> {
     if (this.isRefreshing || sanitizers().getManagementMode() === ble.MANAGEMENT_MODE.NONE) {
       return;
     }
     this.isRefreshing = true;
     this.users.start();
-    await this.connection.getStatus();
+    await this.connection.refresh();
     runInAction(() => {
       this.isRefreshing = false;
     });

@@ -2,12 +2,11 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { observable, runInAction } from 'mobx';
 import type { BleConstant as ble } from '../../logic/BleConstant';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
+import { sanitizerManagement } from '../../logic/SanitizerManagement';
 import type { SanitizerAnswer } from '../../logic/SanitizerMessage';
 
 const CLOCK_NOT_SET = 0;
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 /**
  * What the app does by itself for a sanitizer that it has reached: reads its versions and looks for newer
@@ -15,13 +14,20 @@ const sanitizers = () => SanitizerLocalController.getInstance();
  * question; what was missed comes with the next status. Nobody waits for any of it, and no failure is told.
  */
 export class Upkeep {
-  /** For the sanitizer or its accessory. */
-  @observable accessor hasNewVersion = false;
+  /** The cloud has newer firmware for it or its accessory. */
+  @observable private accessor isOutdated = false;
   private hasClock = true;
+  /** Set beside the sanitizer, where the phone shows its time of day: summer time comes and clocks drift. */
+  private isClockRight = false;
   /** The `MANAGEMENT_MODE` in which the versions were read: over each road there may be other news. */
   private readIn: number | undefined;
 
   constructor(private readonly card: CardDeviceInfoModel) {}
+
+  /** Without a connection there is no way to bring it there. */
+  get hasNewVersion(): boolean {
+    return this.isOutdated && !!this.card.deviceVersions;
+  }
 
   onStatus({ timingState }: SystemInfo): void {
     this.hasClock = timingState !== CLOCK_NOT_SET;
@@ -48,7 +54,7 @@ export class Upkeep {
     this.setClock();
     const { data } = await sanitizers().checkSanitizeHasNewVersionV3(card, upDataInfo);
     runInAction(() => {
-      this.hasNewVersion = data ?? this.hasNewVersion;
+      this.isOutdated = data ?? this.isOutdated;
     });
   }
 
@@ -68,8 +74,10 @@ export class Upkeep {
   }
 
   private setClock() {
-    if (!this.hasClock) {
+    const isNear = sanitizerManagement.overBle;
+    if (!this.hasClock || (isNear && !this.isClockRight)) {
       this.hasClock = true;
+      this.isClockRight = isNear;
       sanitizers().setDeviceTime();
     }
   }

@@ -4,11 +4,9 @@ import { Setting } from '@orsel/framework/Setting';
 import { strings } from '@orsel/i18n/strings';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { ReplyCode } from '../../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 /** Each is sent for its field of the status. */
 const orders = {

@@ -2,13 +2,11 @@ import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { strings } from '@orsel/i18n/strings';
 import { runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
 
 const SWITCH_OFF = 1;
 const SWITCH_ON = 2;
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 /** What is off goes on at once; before it goes off the user is asked. */
 export async function pressPowerKey(store: SanitizerDetailPageStore): Promise<void> {

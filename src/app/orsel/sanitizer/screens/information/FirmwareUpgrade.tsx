@@ -1,5 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import type { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import { strings } from '@orsel/i18n/strings';
@@ -7,7 +8,7 @@ import { actionBound } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { FirmwareUpdate, FirmwareUpdates } from '../../logic/firmware/newVersions';
 import type { SanitizerVersions } from '../../logic/records/SanitizerVersions';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 import { BleReadiness } from '../BleReadiness';
 import { accessoryNameOf, joinedOffer, ownOffer } from './firmwareOffer';
@@ -19,8 +20,6 @@ const { NONE, BLE_MODE } = ble.MANAGEMENT_MODE;
 const { SUCCESS, NEEDS_INTERMEDIATE_PACKAGE, POWERED_OFF } = SanitizerReturnCode;
 const INTERRUPTED = 1;
 
-const sanitizers = () => SanitizerLocalController.getInstance();
-
 /**
  * Finds new firmware and offers it. A sanitizer that the cloud reaches is told where it lies, and fetches
  * it; to others the phone brings it.
@@ -29,8 +28,8 @@ export class FirmwareUpgrade {
   /** The sanitizer has enough power for it. */
   canBegin = true;
   private readonly readiness: BleReadiness;
-  private readonly offerView = new OverlaySlot();
-  private readonly transferView = new OverlaySlot();
+  private readonly offerView: OverlaySlot;
+  private readonly transferView: OverlaySlot;
 
   constructor(
     private readonly store: ManagedSanitizerStore,
@@ -38,10 +37,8 @@ export class FirmwareUpgrade {
     private readonly profile: DeviceProfile,
   ) {
     this.readiness = new BleReadiness(store);
-    store.untilUnmount(() => {
-      this.offerView.endWithScreen();
-      this.transferView.endWithScreen();
-    });
+    this.offerView = new OverlaySlot(store);
+    this.transferView = new OverlaySlot(store);
   }
 
   /** It tells by itself what becomes of the link to the sanitizer. */
@@ -52,9 +49,11 @@ export class FirmwareUpgrade {
   readonly closeOffer = (): void => this.offerView.hide();
 
   @actionBound async find(): Promise<void> {
-    const { updateInfo } = this.card;
-    if (updateInfo && sanitizers().getManagementMode() !== NONE) {
-      await this.store.whileLoading(this.look(updateInfo), { delay: 0 });
+    const { store, card } = this;
+    if (card.updateInfo && sanitizers().getManagementMode() !== NONE) {
+      await store.whileLoading(this.look(card.updateInfo), { delay: 0 });
+    } else {
+      store.pageView.showHUDMessage(strings('common.bleDisconnectErrorMsg'));
     }
   }
 
@@ -63,7 +62,7 @@ export class FirmwareUpgrade {
     const looking = sanitizers().checkSanitizeNewVersionV3(card, versions);
     await store.request(looking);
     const { data: updates } = await looking;
-    if (!updates || store.hasEnded) {
+    if (!updates || store.isLeft) {
       return;
     }
     const { sanitizerUpdateData: own, accessoryUpdateData: accessory } = updates;
@@ -92,7 +91,8 @@ export class FirmwareUpgrade {
         await this.order(updates);
       } else {
         this.closeOffer();
-        this.tip(strings('sanitizerInfoPage.mqttSanitizerCanNotUpgradePopContent'));
+        const content = strings('sanitizerInfoPage.mqttSanitizerCanNotUpgradePopContent');
+        this.store.pageView.showTip(content);
       }
     };
     this.offerView.show(
@@ -106,29 +106,20 @@ export class FirmwareUpgrade {
       () => sanitizers().sendSanitizeAndAccessoryUpdateMsg(updates),
       ble.CMD_SEND_FIRMWARE_UPDATE_ACK,
     );
-    if (!answer || this.store.hasEnded) {
+    if (!answer) {
       return;
     }
     this.closeOffer();
+    const { pageView } = this.store;
     if (answer.retCode === SUCCESS) {
-      this.tip(strings('sanitizerInfoPage.mqttFirmwareUpgradePopContent'), () =>
-        this.store.pageView.resetMainPage(),
-      );
+      const headerTitle = strings('common.tipTxt');
+      const content = strings('sanitizerInfoPage.mqttFirmwareUpgradePopContent');
+      tellAndLeave(pageView, { headerTitle, content }, () => pageView.resetMainPage());
     } else if (answer.retCode === POWERED_OFF) {
-      this.tip(strings('sanitizerInfoPage.mqttUpgradeButDeviceOffPopContent'));
+      pageView.showTip(strings('sanitizerInfoPage.mqttUpgradeButDeviceOffPopContent'));
     } else {
-      this.tip(strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent'));
+      pageView.showTip(strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent'));
     }
-  }
-
-  private tip(content: string, confirmBtnOnPress?: () => void) {
-    this.store.pageView.showWarnPopup({
-      headerTitle: strings('common.tipTxt'),
-      content,
-      cancelable: false,
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress,
-    });
   }
 
   // From the phone
@@ -138,8 +129,8 @@ export class FirmwareUpgrade {
     const { store } = this;
     const code = ble.CMD_GET_UPGRADE_RECORD_ACK;
     const send = () => sanitizers().sendGetUpgradeRecord();
-    const answer = await store.ask(send, code, undefined, { isShown: true });
-    if (!answer || store.hasEnded) {
+    const answer = await store.ask(send, code);
+    if (!answer) {
       return;
     }
     const { retCode, upgradeRecord: record } = answer;
@@ -150,7 +141,11 @@ export class FirmwareUpgrade {
     }
     const nearby = new NearbyUpgrade(store, update, isKnown ? record : null);
     const isOfOther = record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
-    if (update.isDownload && !isOfOther && !(await nearby.prepare())) {
+    const hasFailed = update.isDownload && !isOfOther && !(await nearby.prepare());
+    if (store.isLeft) {
+      return;
+    }
+    if (hasFailed) {
       this.showTransfer(nearby);
     } else {
       this.offerView.show(
@@ -166,6 +161,7 @@ export class FirmwareUpgrade {
   }
 
   private async goOn(nearby: NearbyUpgrade): Promise<void> {
+    const { store } = this;
     if (nearby.phase === 'offered') {
       // Who has closed the offer meanwhile doesn't wait for it.
       if (!(await nearby.prepare()) && this.offerView.isOpen) {
@@ -176,11 +172,16 @@ export class FirmwareUpgrade {
     }
     this.closeOffer();
     if (!this.canBegin) {
-      this.tip(strings('sanitizerInfoPage.deviceLowPowerPopContent'));
+      // Somebody may have plugged its adapter in since it last told.
+      const send = () => sanitizers().getDeviceInfo();
+      await store.ask(send, ble.CMD_GET_SYSTEM_INFO_ACK, undefined, { isOptional: true });
+    }
+    if (!this.canBegin) {
+      store.pageView.showTip(strings('sanitizerInfoPage.deviceLowPowerPopContent'));
     } else if (
       // Better asked before the sanitizer restarts: it has to be found again.
       (await this.readiness.ensure()) &&
-      (await this.readiness.canFind(this.profile))
+      this.readiness.canFind(this.profile)
     ) {
       this.showTransfer(nearby);
       await nearby.run(this.card, this.profile);

@@ -6,14 +6,12 @@ import { strings } from '@orsel/i18n/strings';
 import { action, observable, observableRef, runInAction } from 'mobx';
 import type { FirmwareUpdate } from '../../logic/firmware/newVersions';
 import type { PackageDescription, UpgradeRecord } from '../../logic/firmware/upgradePackage';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 
 /** Pieces of firmware that go to the sanitizer in a second. */
 const speed = () => (isiOS() ? 4 : 6);
 /** Minutes for all that is not the transfer. */
 const RESTARTS = 6;
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 /**
  * New firmware that the phone brings to the sanitizer beside it: first the package comes to the phone, then

@@ -20,15 +20,6 @@ export class SanitizerInfoPage extends BaseComponent<
     super(props, new SanitizerInfoPageStore(props.params));
   }
 
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    const { reloadData, getNewValue, deviceInfo } = this.props.params;
-    if (!this.store.isDeleted) {
-      reloadData();
-    }
-    getNewValue(deviceInfo.name);
-  }
-
   private readonly draw = (row: InformationRow) => {
     const { title, value, press } = row;
     // A sanitizer without a name can still get one.

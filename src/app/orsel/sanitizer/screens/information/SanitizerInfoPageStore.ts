@@ -1,30 +1,29 @@
-import { CardController } from '@orsel/devices/CardController';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
+import { giveUpDevice } from '@orsel/framework/devices/giveUpDevice';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { callNumber, copyInfo } from '@orsel/framework/information/infoActions';
 import {
   ManagedSanitizerStore,
   type SanitizerReactions,
 } from '@orsel/framework/manage/ManagedSanitizerStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import { callNumber, copyInfo } from '@orsel/lockdetail/information/infoActions';
 import { actionBound, computed } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { FirmwareUpgrade } from './FirmwareUpgrade';
 import { type InformationRow, informationRows } from './informationRows';
 
 /** Per cent with which a sanitizer takes new firmware without its adapter. */
 const ENOUGH = 50;
 
-const sanitizers = () => SanitizerLocalController.getInstance();
-
 /** What there is to know of a sanitizer, its firmware, and the way to give it up. */
 export class SanitizerInfoPageStore extends ManagedSanitizerStore {
   readonly name = 'SanitizerInfoPageStore';
   readonly upgrade: FirmwareUpgrade;
-  isDeleted = false;
 
   protected override readonly sanitizerMessages: SanitizerReactions = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo: { chargeStatus, batteryValue } }) => {
@@ -60,11 +59,10 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
 
   private tellLost() {
     this.upgrade.closeOffer();
-    this.pageView.showWarnPopup({
+    tellAndLeave(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('common.bleDisconnectErrorMsg'),
-      confirmBtnTxt: strings('common.confirmTxt'),
-      confirmBtnOnPress: () => this.pageView.goBack(),
+      cancelable: true,
     });
   }
 
@@ -79,7 +77,7 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
       case 'call':
         return callNumber(row);
       case 'open':
-        return CardController.getInstance().openBrowser(row.value);
+        return cards().openBrowser(row.value);
       default:
         return undefined;
     }
@@ -93,9 +91,6 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
       textValue: lockInfo.name,
       lockInfo,
       title: strings('sanitizerInfoPage.settingDeviceNameTitle'),
-      getNewValue: (name) => {
-        lockInfo.name = name;
-      },
     });
   }
 
@@ -103,24 +98,11 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
     const isMeant = await askWhether(this.pageView, {
       headerTitle: strings('sanitizerInfoPage.deleteDevicePopTitle'),
       content: strings('sanitizerInfoPage.deleteDevicePopContent'),
+      isDangerous: true,
     });
-    if (!isMeant) {
-      return;
+    if (isMeant) {
+      // With it go its screens.
+      await giveUpDevice(this, this.card);
     }
-    const { sn, deviceModel } = this.card;
-    await this.whileLoading(
-      this.request(
-        sanitizers().deleteDevice(sn, deviceModel),
-        () => {
-          this.isDeleted = true;
-          this.params.closeDetail();
-        },
-        ({ displayMessage }) => {
-          if (!displayMessage) {
-            this.pageView.showHUDMessage(strings('sanitizerUserInfoPage.deleteFailedMsg'));
-          }
-        },
-      ),
-    );
   }
 }

@@ -1,4 +1,5 @@
 import { Icon } from '@components/Icon';
+import { LiveText } from '@components/LiveText';
 import { PopupButtons } from '@components/PopupButtons';
 import { PopupCard } from '@components/PopupCard';
 import { ProgressBar } from '@components/ProgressBar';
@@ -90,11 +91,11 @@ const Progress = observer(function Progress({ nearby }: { nearby: NearbyUpgrade 
             ))}
           </Text>
         ))}
-        <Text role="status" style={[textStyles.detail, isRestarting && styles.grave]}>
+        <LiveText style={[textStyles.detail, isRestarting && styles.grave]}>
           {isRestarting
             ? strings('sanitizerInfoPage.firmwareUpgradingPopTip5')
             : strings('sanitizerInfoPage.firmwareUpgradingPopTip4')}
-        </Text>
+        </LiveText>
         <ProgressBar label={title} done={percent / 100} />
         <Text style={[textStyles.detail, styles.centred]}>{percent}%</Text>
       </View>

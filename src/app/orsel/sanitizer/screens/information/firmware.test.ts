@@ -13,7 +13,7 @@ import { simulatedWorld } from '@simulator/testing';
 import { action, when } from 'mobx';
 import { type ComponentType, isValidElement } from 'react';
 import { BleConstant as ble } from '../../logic/BleConstant';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SanitizerDetailPageStore } from '../detail/SanitizerDetailPageStore';
 import { OfferDialog } from './OfferDialog';
 import { SanitizerInfoPageStore } from './SanitizerInfoPageStore';
@@ -48,7 +48,6 @@ async function open(change: (sanitizer: Sanitizer) => void, size = 2500) {
     look(false);
     const store = new SanitizerInfoPageStore({
       ...{ deviceInfo, deviceProfile, hasNewVersion: true, deviceCanUpgrade: true },
-      ...{ reloadData: jest.fn(), getNewValue: jest.fn(), closeDetail: jest.fn() },
     });
     const opened = openStore(store);
     app.world.whenItEnds(opened.close);
@@ -129,7 +128,7 @@ test.each<[string, StringKey | undefined, (sanitizer: Sanitizer) => void]>([
   });
   const { store, popup } = await openInformation();
   change(sanitizer);
-  await quickly(reported(SanitizerLocalController.getInstance().getDeviceInfo()));
+  await quickly(reported(sanitizers().getDeviceInfo()));
   await quickly(store.upgrade.find());
   const { nearby, onPress } = shown(OfferDialog);
   await quickly(onPress());

@@ -1,12 +1,14 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { renameDevice } from '@orsel/framework/devices/renameDevice';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
+import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
-import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { FirmwareUpdate } from '../../logic/firmware/newVersions';
 import { DataReader } from '../../logic/protocol/DataReader';
@@ -20,10 +22,8 @@ const app = simulatedWorld();
 test('a sanitizer gets another name, and is given up', async () => {
   const { card: deviceInfo, profile, sanitizer, account } = await robinsSanitizer(app.world);
   const deviceProfile = profile ?? {};
-  const [reloadData, getNewValue, closeDetail] = [jest.fn(), jest.fn(), jest.fn()];
-  const { press, shows, steps, close } = openScreen(SanitizerInfoPage, {
+  const { press, shows, steps } = openScreen(SanitizerInfoPage, {
     ...{ deviceInfo, deviceProfile, hasNewVersion: false, deviceCanUpgrade: true },
-    ...{ reloadData, getNewValue, closeDetail },
   });
   const serial = strings('sanitizerInfoPage.SNItemTitle');
   await press(new RegExp(`^${serial}`));
@@ -32,9 +32,8 @@ test('a sanitizer gets another name, and is given up', async () => {
   expect(text).toBe('123456782');
 
   await press(new RegExp(`^${strings('sanitizerInfoPage.deviceNameItemTitle')}`));
-  const [, route, naming] = steps.at(-1) as [string, string, { getNewValue(name: string): void }];
-  expect(route).toBe('editInfo');
-  runInAction(() => naming.getNewValue('Kitchen air'));
+  expect(steps.at(-1)?.[1]).toBe('editInfo');
+  await reported(renameDevice(deviceInfo, 'Kitchen air'));
   await shows('Kitchen air');
 
   faults(app.world).set('SANITIZER_UNBIND', { code: 9, times: 1 });
@@ -43,14 +42,14 @@ test('a sanitizer gets another name, and is given up', async () => {
     await press(strings('common.confirmTxt'));
   };
   await giveUp();
-  await shows(strings('sanitizerUserInfoPage.deleteFailedMsg'));
-  expect(closeDetail).not.toHaveBeenCalled();
+  await shows(strings('errorMessage.optError'));
+  const gone = new Promise((resolve) => {
+    const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, resolve);
+    app.world.whenItEnds(stop);
+  });
   await giveUp();
-  await until(() => closeDetail.mock.calls.length > 0);
-  close();
+  expect(await gone).toBe(deviceInfo.sn);
   expect(account.has(sanitizer.serial)).toBe(false);
-  expect(reloadData).not.toHaveBeenCalled();
-  expect(getNewValue).toHaveBeenCalledWith('Kitchen air');
 });
 
 /** A sanitizer with 1.2.45 in an accessory with 2.0.7. */

@@ -1,7 +1,7 @@
 import { Button } from '@components/Button';
 import { Page } from '@components/Page';
-import { PhoneNumberForm } from '@orsel/account/country/PhoneNumberForm';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { PhoneNumberForm } from '@orsel/framework/phonenumber/PhoneNumberForm';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { Keyboard } from 'react-native';

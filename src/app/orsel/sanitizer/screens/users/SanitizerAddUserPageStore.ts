@@ -1,10 +1,11 @@
-import { china } from '@orsel/account/country/Country';
-import { PhoneNumber } from '@orsel/account/country/PhoneNumber';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { china } from '@orsel/framework/phonenumber/Country';
+import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import { strings } from '@orsel/i18n/strings';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerUser } from '../../routes';
 
 export class SanitizerAddUserPageStore extends BasePageStore {
@@ -26,10 +27,18 @@ export class SanitizerAddUserPageStore extends BasePageStore {
       pageView.showTip(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
     } else {
       const { digits, country } = number;
-      const share = SanitizerLocalController.getInstance().addUser(deviceInfo, digits, country.tel);
+      const share = sanitizers().addUser(deviceInfo, digits, country.tel);
       await this.whileLoading(
-        this.request(share, ({ toUserInfo: userInfo }) =>
-          pageView.replace('sanitizerUserInfoPage', { deviceInfo, userInfo }),
+        this.request(
+          share,
+          ({ toUserInfo: userInfo }) =>
+            pageView.replace('sanitizerUserInfoPage', { deviceInfo, userInfo }),
+          ({ code }) => {
+            if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
+              // In another role than the one that they were to get.
+              pageView.showTip(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
+            }
+          },
         ),
       );
     }

@@ -3,7 +3,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerUser } from '../../routes';
 import { isMaster } from './userTitle';
 
@@ -26,13 +26,14 @@ export class SanitizerUserInfoPageStore extends BasePageStore {
     const isMeant = await askWhether(pageView, {
       content: strings('sanitizerUserInfoPage.deleteUserPopContent'),
       confirmBtnTxt: strings('common.deleteTxt'),
+      isDangerous: true,
     });
     if (!isMeant) {
       return;
     }
     const { sn, deviceModel } = deviceInfo;
     await this.request(
-      SanitizerLocalController.getInstance().deleteUser(sn, deviceModel, userInfo.uid),
+      sanitizers().deleteUser(sn, deviceModel, userInfo.uid),
       () => pageView.goBack(),
       ({ displayMessage }) => {
         if (!displayMessage) {

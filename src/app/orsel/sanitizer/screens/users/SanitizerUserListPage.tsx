@@ -3,7 +3,7 @@ import { Icon } from '@components/Icon';
 import { Page } from '@components/Page';
 import { Touchable } from '@components/Touchable';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { strings } from '@orsel/i18n/strings';
@@ -19,25 +19,18 @@ export class SanitizerUserListPage extends BaseComponent<
   SanitizerUserListPageStore,
   ScreenProps<'sanitizerUserListPage'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions(params: ParamsOf<'sanitizerUserListPage'>): StackNavigationOptions {
-    const { deviceInfo, addUser } = params;
+  constructor(props: ScreenProps<'sanitizerUserListPage'>) {
+    super(props, new SanitizerUserListPageStore(props.params.deviceInfo));
+  }
+
+  protected override header(): StackNavigationOptions {
+    const { deviceInfo, addUser } = this.store;
     const button = () => (
-      <Touchable label={strings('sanitizerAddUserPage.headerTitle')} onPress={() => addUser?.()}>
+      <Touchable label={strings('sanitizerAddUserPage.headerTitle')} onPress={addUser}>
         <Icon name="plus" />
       </Touchable>
     );
     return { headerRight: deviceInfo.master ? button : undefined };
-  }
-
-  constructor(props: ScreenProps<'sanitizerUserListPage'>) {
-    super(props, new SanitizerUserListPageStore(props.params.deviceInfo));
-    this.whenClosed(props.params.reloadData);
-  }
-
-  override componentDidMount(): void {
-    super.componentDidMount();
-    this.props.navigation.setParams({ addUser: this.store.addUser });
   }
 
   private readonly drawUser = (userInfo: SanitizerUser) => {

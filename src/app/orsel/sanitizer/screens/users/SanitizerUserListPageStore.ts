@@ -5,13 +5,13 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Loaded } from '@orsel/framework/Loaded';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 
 export class SanitizerUserListPageStore extends BasePageStore {
   readonly name = 'SanitizerUserListPageStore';
   readonly users = new Loaded(this, async () => {
     const { sn, deviceModel } = this.deviceInfo;
-    const answer = await SanitizerLocalController.getInstance().getUserList(sn, deviceModel);
+    const answer = await sanitizers().getUserList(sn, deviceModel);
     return answer.failure ? answer : { data: answer.data.data ?? [] };
   });
 

@@ -38,13 +38,13 @@ test('a sanitizer is shared by phone number, and can be taken back', async () =>
   expect(adding.steps.at(-1)).toMatchObject([...step.slice(0, 2), { deviceInfo, userInfo }]);
   adding.close();
 
-  const reloadData = jest.fn();
-  const list = openScreen(SanitizerUserListPage, { deviceInfo, reloadData });
+  const list = openScreen(SanitizerUserListPage, { deviceInfo });
   await list.shows(strings('sanitizerUserListPage.mine') + strings('sanitizerUserListPage.admin'));
   await list.press('Leo');
   expect(list.steps.at(-1)).toMatchObject(['push', 'sanitizerUserInfoPage', { userInfo }]);
+  await list.press(strings('sanitizerAddUserPage.headerTitle'));
+  expect(list.steps.at(-1)?.[1]).toBe('sanitizerAddUserPage');
   list.close();
-  expect(reloadData).toHaveBeenCalledTimes(1);
 
   const info = openScreen(SanitizerUserInfoPage, { deviceInfo, userInfo });
   const remove = async () => {

@@ -20,12 +20,11 @@ export class SanitizerSelectWifiListPage extends BaseComponent<
 > {
   constructor(props: ScreenProps<'sanitizerSelectWifiListPage'>) {
     super(props, new SanitizerSelectWifiListPageStore(props.params));
-    this.whenClosed(props.params.reloadData);
   }
 
   private readonly toForm = () => {
-    const { join, leaveLost: bleDisconnectAction } = this.store;
-    this.navigate('sanitizerWiFiSetPage', { join, bleDisconnectAction });
+    const { join } = this.store;
+    this.navigate('sanitizerWiFiSetPage', { join });
   };
 
   private readonly drawNetwork = (network: HotSpot, index: number) => (

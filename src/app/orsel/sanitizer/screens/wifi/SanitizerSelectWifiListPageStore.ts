@@ -6,7 +6,7 @@ import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable, observableRef, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { HotSpot, OwnHotSpot } from '../../logic/records/HotSpot';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerAnswer } from '../../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 import { SettingStore } from '../../settings/SettingStore';
@@ -22,11 +22,11 @@ const OUTCOME = 1;
 
 type JoinAnswer = SanitizerAnswer<typeof ble.CMD_SEND_WIFI_INFO_ACK>;
 
-const sanitizers = () => SanitizerLocalController.getInstance();
-
 /** The Wi-Fi network of the accessory in which a sanitizer sits. */
 export class SanitizerSelectWifiListPageStore extends SettingStore {
   readonly name = 'SanitizerSelectWifiListPageStore';
+  /** Over the network that the accessory is to leave, nobody could tell it where to go next. */
+  protected override readonly worksFromAfar = false;
   /** The accessory's own, or the one that it has last tried to join. */
   @observableRef accessor current: OwnHotSpot | undefined;
   @observable accessor isConnected = false;

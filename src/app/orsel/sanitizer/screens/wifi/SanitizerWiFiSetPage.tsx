@@ -9,6 +9,7 @@ import { LONGEST_PASSWORD, OPEN, SECURED } from './network';
 
 class SanitizerWiFiSetPageStore extends SettingStore {
   readonly name = 'SanitizerWiFiSetPageStore';
+  protected override readonly worksFromAfar = false;
   readonly entry = new WifiEntry();
 }
 
@@ -18,7 +19,7 @@ export class SanitizerWiFiSetPage extends BaseComponent<
   ScreenProps<'sanitizerWiFiSetPage'>
 > {
   constructor(props: ScreenProps<'sanitizerWiFiSetPage'>) {
-    super(props, new SanitizerWiFiSetPageStore(props.params.bleDisconnectAction));
+    super(props, new SanitizerWiFiSetPageStore());
   }
 
   private readonly finish = () => {

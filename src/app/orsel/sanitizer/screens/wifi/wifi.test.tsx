@@ -1,4 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { reported } from '@orsel/testing/reported';
@@ -6,12 +7,12 @@ import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { BleConstant as ble } from '../../logic/BleConstant';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
+import { sanitizerManagement } from '../../logic/SanitizerManagement';
 import { SanitizerSelectWifiListPage } from './SanitizerSelectWifiListPage';
 import { SanitizerWiFiSetPage } from './SanitizerWiFiSetPage';
 
 const app = simulatedWorld();
-const sanitizers = () => SanitizerLocalController.getInstance();
 const text = (name: 'connectButtonTitle' | 'connectFailedMsg' | 'connectSuccessMsg') =>
   strings(`sanitizerWiFiListPage.${name}`);
 
@@ -26,7 +27,20 @@ async function open(isBinding: boolean) {
   const { macAddr, deviceModel } = card;
   const deviceInfo = { macAddr, deviceModel };
   const params = { deviceInfo, isBinding };
-  return { sanitizer, ...openScreen(SanitizerSelectWifiListPage, params) };
+  return { sanitizer, card, ...openScreen(SanitizerSelectWifiListPage, params) };
+}
+
+/** The cloud reaches the base too. */
+function manageFromAfar(card: CardDeviceInfoModel) {
+  sanitizers().setDeviceInfo(card);
+  sanitizers().setAccessoryOnline(true);
+  sanitizerManagement.onReceiveAccessoryData({
+    cmd: ble.ACCESSORY_MSG_CMD.DEV_2_APP_REQUEST_SUCCESSFUL,
+    value: '',
+    deviceId: card.extData.attach?.deviceId,
+    msgType: ble.MSG_TYPE.MQTT,
+  });
+  expect(sanitizers().getAccessoryOnline()).toBe(true);
 }
 
 const networksOnShow = () =>
@@ -65,7 +79,7 @@ test('a network that hides is typed in', async () => {
 });
 
 test('the password of the present network serves again, but nobody gets to read it', async () => {
-  const { sanitizer, press, shows, leads } = await open(false);
+  const { sanitizer, card, press, shows, leads } = await open(false);
   await shows('Library');
   const [own] = screen.getAllByRole('button', { name: 'Maple Street 12' });
   own?.click();
@@ -77,6 +91,8 @@ test('the password of the present network serves again, but nobody gets to read 
   await shows(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Maple Street 12');
 
+  // From afar it would lose the network over which it hears of the next one.
+  manageFromAfar(card);
   sanitizer.isNear = false;
   sanitizer.hangUp();
   await shows(strings('common.bleDisconnectErrorMsg'));

@@ -2,12 +2,10 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { actionBound, observableRef, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { CleaningTimes } from '../../logic/records/CleaningTimes';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { Period } from '../hours/Period';
 import { SettingStore } from '../SettingStore';
 import { Disinfections } from './Disinfections';
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 export class SanitizerAutoCleanSettingPageStore extends SettingStore {
   readonly name = 'SanitizerAutoCleanSettingPageStore';
@@ -20,7 +18,7 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
   private readonly version: string;
 
   constructor(private readonly params: ParamsOf<'sanitizerAutoCleanSettingPage'>) {
-    super(params.bleDisconnectAction);
+    super();
     this.version = params.deviceInfo.deviceVersions ?? '';
   }
 

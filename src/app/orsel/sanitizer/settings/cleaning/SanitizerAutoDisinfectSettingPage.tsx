@@ -17,7 +17,7 @@ export class SanitizerAutoDisinfectSettingPage extends BaseComponent<
   ScreenProps<'sanitizerAutoDisinfectSettingPage'>
 > {
   constructor(props: ScreenProps<'sanitizerAutoDisinfectSettingPage'>) {
-    super(props, new SanitizerAutoDisinfectSettingPageStore(props.params));
+    super(props, new SanitizerAutoDisinfectSettingPageStore());
   }
 
   override render() {

@@ -1,8 +1,7 @@
-import type { ParamsOf } from '@orsel/framework/routes';
 import { actionBound, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { CleaningTimes } from '../../logic/records/CleaningTimes';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { deviceSwitch } from '../deviceSwitch';
 import { SettingStore } from '../SettingStore';
 import { Disinfections } from './Disinfections';
@@ -10,8 +9,6 @@ import { Disinfections } from './Disinfections';
 const ON = 1;
 /** Older firmware disinfects without a switch, and knows no more of it than this screen's title. */
 const NO_SWITCH = -1;
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
   readonly name = 'SanitizerAutoDisinfectSettingPageStore';
@@ -23,10 +20,6 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
   );
   /** As the sanitizer has told it. */
   private times: CleaningTimes | undefined;
-
-  constructor({ bleDisconnectAction }: ParamsOf<'sanitizerAutoDisinfectSettingPage'>) {
-    super(bleDisconnectAction);
-  }
 
   override async componentDidMount(): Promise<void> {
     const times = await this.read(

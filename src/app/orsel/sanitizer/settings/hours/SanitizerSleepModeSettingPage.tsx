@@ -40,7 +40,7 @@ export class SanitizerSleepModeSettingPage extends BaseComponent<
   }
 
   constructor(props: ScreenProps<'sanitizerSleepModeSettingPage'>) {
-    super(props, new SanitizerSleepModeSettingPageStore(props.params));
+    super(props, new SanitizerSleepModeSettingPageStore());
   }
 
   override render() {

@@ -1,16 +1,13 @@
 import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
-import type { ParamsOf } from '@orsel/framework/routes';
 import { actionBound, observable, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SettingStore } from '../SettingStore';
 import { Period } from './Period';
 
 const ON = 1;
 /** For a sanitizer on which nobody has set any. */
 const usualHours = { start: 21, end: 9 };
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 export class SanitizerSleepModeSettingPageStore extends SettingStore {
   readonly name = 'SanitizerSleepModeSettingPageStore';
@@ -23,10 +20,6 @@ export class SanitizerSleepModeSettingPageStore extends SettingStore {
   protected override readonly sanitizerMessages: SanitizerReactions = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveWithoutBase,
   };
-
-  constructor({ bleDisconnectAction }: ParamsOf<'sanitizerSleepModeSettingPage'>) {
-    super(bleDisconnectAction);
-  }
 
   get isKnown(): boolean {
     return this.period.hours !== undefined;

@@ -2,12 +2,10 @@ import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitize
 import type { ParamsOf } from '@orsel/framework/routes';
 import { Setting } from '@orsel/framework/Setting';
 import { strings } from '@orsel/i18n/strings';
-import { actionBound, observable, runInAction } from 'mobx';
+import { actionBound, observable } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SettingStore } from '../SettingStore';
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 export class SanitizerLanguageSettingPageStore extends SettingStore {
   readonly name = 'SanitizerLanguageSettingPageStore';
@@ -26,7 +24,7 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
   };
 
   constructor(private readonly params: ParamsOf<'sanitizerLanguageSettingPage'>) {
-    super(params.bleDisconnectAction);
+    super();
     const { currentLanguageCode } = params;
     if (currentLanguageCode !== undefined) {
       this.language.confirm(currentLanguageCode);
@@ -41,7 +39,7 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
     this.picked = code;
   }
 
-  readonly save = async (): Promise<void> => {
+  @actionBound async save(): Promise<void> {
     const { selected, language, params } = this;
     if (selected === undefined) {
       return;
@@ -53,11 +51,10 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
       );
       return;
     }
+    // The setting shows it from now on.
+    this.picked = undefined;
     await language.request(selected);
-    runInAction(() => {
-      this.picked = undefined;
-    });
-  };
+  }
 
   private async change(code: number): Promise<boolean> {
     const answer = await this.ask(

@@ -31,9 +31,9 @@ export class SanitizerSettingPage extends BaseComponent<
   }
 
   private open(setting: Exclude<SettingName, 'voice'>) {
-    const { languages: languageList, language, leaveLost: bleDisconnectAction } = this.store;
+    const { languages: languageList, language } = this.store;
     const { deviceInfo, fyjhDisplayName } = this.props.params;
-    const params = { deviceInfo, bleDisconnectAction };
+    const params = { deviceInfo };
     switch (setting) {
       case 'language':
         return this.navigate('sanitizerLanguageSettingPage', {

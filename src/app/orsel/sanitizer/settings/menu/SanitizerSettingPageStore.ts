@@ -5,14 +5,12 @@ import { strings } from '@orsel/i18n/strings';
 import { computed, observable, observableRef } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { deviceSwitch } from '../deviceSwitch';
 import { SettingStore } from '../SettingStore';
 import { languagesOf, type SettingName, settingsOf } from './settingsOf';
 
 const ON = 1;
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 export class SanitizerSettingPageStore extends SettingStore {
   readonly name = 'SanitizerSettingPageStore';

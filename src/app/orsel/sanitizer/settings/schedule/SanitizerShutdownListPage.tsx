@@ -18,18 +18,16 @@ export class SanitizerShutdownListPage extends BaseComponent<
   ScreenProps<'sanitizerShutdownListPage'>
 > {
   constructor(props: ScreenProps<'sanitizerShutdownListPage'>) {
-    super(props, new SanitizerShutdownListPageStore(props.params));
+    super(props, new SanitizerShutdownListPageStore());
   }
 
   private readonly open = (shutdownTask?: ShutdownTask) => {
-    const { tasks, leaveLost: bleDisconnectAction } = this.store;
-    const shutdownTaskList = tasks.value ?? [];
+    const shutdownTaskList = this.store.tasks.value ?? [];
     if (!shutdownTask && shutdownTaskList.length >= BleConstant.SHUTDOWN_TASK_MAX_COUNT) {
       this.showHUDMessage(strings('sanitizerShutdownListPage.countLimitTitle'));
       return;
     }
-    const params = { shutdownTask, shutdownTaskList, bleDisconnectAction };
-    this.navigate('sanitizerShutdownSettingPage', params);
+    this.navigate('sanitizerShutdownSettingPage', { shutdownTask, shutdownTaskList });
   };
 
   private readonly draw = (task: ShutdownTask) => (

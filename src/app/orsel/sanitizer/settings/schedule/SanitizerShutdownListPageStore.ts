@@ -1,13 +1,13 @@
+import { tellRepeatedPress } from '@components/repeatedPresses';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Loaded } from '@orsel/framework/Loaded';
 import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
-import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { EffectType, type ShutdownTask } from '../../logic/records/ShutdownTask';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SettingStore } from '../SettingStore';
 import { clashOf, draftOf, inOrder } from './TaskDraft';
 import { timeText } from './taskWords';
@@ -21,7 +21,6 @@ const PATIENCE = 10_000;
 const NEAR_PAGE = 14;
 const FAR_PAGE = ble.SHUTDOWN_TASK_MAX_COUNT + 1;
 
-const sanitizers = () => SanitizerLocalController.getInstance();
 const isEnabled = ({ effectType }: ShutdownTask) => effectType === EffectType.ENABLED;
 
 export class SanitizerShutdownListPageStore extends SettingStore {
@@ -45,10 +44,6 @@ export class SanitizerShutdownListPageStore extends SettingStore {
     },
   };
 
-  constructor({ bleDisconnectAction }: ParamsOf<'sanitizerShutdownListPage'>) {
-    super(bleDisconnectAction);
-  }
-
   override componentDidMount(): void {
     this.tasks.load();
   }
@@ -58,7 +53,11 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   }
 
   @actionBound async toggle(task: ShutdownTask): Promise<void> {
-    if (this.changing || (!isEnabled(task) && this.clashes(task))) {
+    if (this.changing) {
+      tellRepeatedPress();
+      return;
+    }
+    if (!isEnabled(task) && this.clashes(task)) {
       return;
     }
     const changed = {

@@ -8,9 +8,8 @@ import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
-import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
+import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
 import { RowWithControl } from './RowWithControl';
@@ -28,20 +27,13 @@ export class SanitizerShutdownSettingPage extends BaseComponent<
   SanitizerShutdownSettingPageStore,
   ScreenProps<'sanitizerShutdownSettingPage'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
-  static navigationOptions({
-    save,
-  }: ParamsOf<'sanitizerShutdownSettingPage'>): StackNavigationOptions {
-    return { headerRight: () => <HeaderButton title={strings('common.saveTxt')} onPress={save} /> };
-  }
-
   constructor(props: ScreenProps<'sanitizerShutdownSettingPage'>) {
     super(props, new SanitizerShutdownSettingPageStore(props.params));
   }
 
-  override componentDidMount(): void {
-    super.componentDidMount();
-    this.props.navigation.setParams({ save: this.store.save });
+  protected override header() {
+    const title = strings('common.saveTxt');
+    return { headerRight: () => <HeaderButton title={title} onPress={this.store.save} /> };
   }
 
   private drawTime(edge: 'on' | 'off') {

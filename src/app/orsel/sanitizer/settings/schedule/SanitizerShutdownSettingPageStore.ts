@@ -3,10 +3,10 @@ import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitize
 import type { ParamsOf } from '@orsel/framework/routes';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import { strings } from '@orsel/i18n/strings';
-import { action, observableRef, runInAction } from 'mobx';
+import { actionBound, observableRef, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { EffectType, type ShutdownTask } from '../../logic/records/ShutdownTask';
-import { SanitizerLocalController } from '../../logic/SanitizerLocalController';
+import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SettingStore } from '../SettingStore';
 import { askWeekdays, WeekTicks } from './askWeekdays';
 import {
@@ -20,8 +20,6 @@ import {
 } from './TaskDraft';
 import { timeText } from './taskWords';
 import { tellClash } from './tellClash';
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 const upTo = (count: number, unit: string) =>
   Array.from({ length: count }, (_, number) => `${twoDigits(number)}${unit}`);
@@ -39,7 +37,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   };
 
   constructor(params: ParamsOf<'sanitizerShutdownSettingPage'>) {
-    super(params.bleDisconnectAction);
+    super();
     const { shutdownTask: task, shutdownTaskList } = params;
     this.task = task;
     this.others = shutdownTaskList.filter(({ index }) => index !== task?.index);
@@ -47,7 +45,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     this.ticks = new WeekTicks(this.draft.week);
   }
 
-  readonly pickDays = async (): Promise<void> => {
+  @actionBound async pickDays(): Promise<void> {
     const isConfirmed = await askWeekdays(this.pageView, this.ticks);
     runInAction(() => {
       if (isConfirmed) {
@@ -56,9 +54,9 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
         this.ticks.week = this.draft.week;
       }
     });
-  };
+  }
 
-  readonly pickTime = async (edge: 'on' | 'off'): Promise<void> => {
+  @actionBound async pickTime(edge: 'on' | 'off'): Promise<void> {
     const now = new Date();
     const present = this.draft[edge] ?? now.getHours() * 60 + now.getMinutes();
     const places = await showWheelPicker(this.pageView, {
@@ -67,19 +65,20 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
         upTo(24, strings('sanitizerShutdownSettingPage.hourTitle')),
         upTo(60, strings('sanitizerShutdownSettingPage.minuteTitle')),
       ],
+      names: [strings('dataTimeStamp.hourTitle'), strings('dataTimeStamp.minuteTitle')],
       selected: [Math.floor(present / 60), present % 60],
     });
     if (places) {
       const [hour = 0, minute = 0] = places;
       this.change({ [edge]: hour * 60 + minute });
     }
-  };
+  }
 
-  @action change(changes: Partial<TaskDraft>): void {
+  @actionBound change(changes: Partial<TaskDraft>): void {
     this.draft = { ...this.draft, ...changes };
   }
 
-  readonly save = async (): Promise<void> => {
+  @actionBound async save(): Promise<void> {
     const { draft, task, others, pageView } = this;
     if (task && isSame(draft, draftOf(task))) {
       pageView.goBack();
@@ -94,14 +93,14 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     if (!this.clashes()) {
       await this.write(taskOf(draft, slot), 'addingTitle', 'addFailedMeg');
     }
-  };
+  }
 
-  readonly delete = async (): Promise<void> => {
+  @actionBound async delete(): Promise<void> {
     if (this.task) {
       const gone = { ...this.task, effectType: EffectType.DELETED };
       await this.write(gone, 'deletingTitle', 'deleteFailedMeg');
     }
-  };
+  }
 
   /** The screen below hears it too, and shows it. */
   private async write(

@@ -6,15 +6,16 @@ import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable, reaction } from 'mobx';
 import { BleConstant as ble } from '../../../logic/BleConstant';
 import type { SystemInfo } from '../../../logic/records/SystemInfo';
-import { SanitizerLocalController } from '../../../logic/SanitizerLocalController';
+import { sanitizers } from '../../../logic/SanitizerLocalController';
 import { FarRoad } from './FarRoad';
 import { NearRoad } from './NearRoad';
-import { tellUnreachable } from './tellUnreachable';
+import { askToRetry } from './unreachable';
 
 const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =
   ble.DEVICE_STATE;
 
-const sanitizers = () => SanitizerLocalController.getInstance();
+/** Milliseconds in which an answer from afar mostly comes: so long nobody doubts what was told before. */
+const USUAL = 1000;
 
 /**
  * The way to one sanitizer for as long as its screen is open. Both roads are tried at once: near it
@@ -27,6 +28,8 @@ export class Connection {
   private readonly near: NearRoad;
   /** It could not be reached while nobody looked or without a network: it is sought again after that. */
   private isWanted = false;
+  /** What it tells of itself. Each road that opens asks it anew. */
+  private status: Promise<unknown> | undefined;
 
   constructor(
     private readonly store: ManagedSanitizerStore,
@@ -35,7 +38,7 @@ export class Connection {
   ) {
     this.far = new FarRoad(store, card);
     this.near = new NearRoad(store, card, profile, {
-      onOpen: () => this.state !== CONNECTING && this.getStatus(),
+      onOpen: () => this.getStatus(),
       onLost: (link) => this.onLost(link),
       onPower: () => {
         this.isWanted = true;
@@ -73,9 +76,12 @@ export class Connection {
       return;
     }
     this.state = CONNECTING;
+    this.status = undefined;
     // Also forgets how often the accessory was asked.
     sanitizers().clearCache();
     sanitizers().setDeviceInfo(this.card);
+    // Both roads need it; Bluetooth has to look around first.
+    sanitizers().fetchKey(this.card);
     const { near, far } = this;
     const fromAfar = far.open();
     const outcome = await near.open(far.exists);
@@ -83,21 +89,42 @@ export class Connection {
       // Else Bluetooth serves at once, however long the cloud takes.
       await fromAfar;
     }
-    if (this.state === CONNECTING && (near.isOpen || far.isOpen)) {
-      await this.getStatus();
-    }
-    if (this.state === CONNECTING) {
-      this.giveUp(outcome === 'declined');
-    } else if (far.isOpen && !near.isOpen) {
+    await this.prove(outcome === 'declined');
+    if (far.isOpen && !near.isOpen) {
       near.lookOut();
     }
   }
 
-  /** Waits until the sanitizer has told how it is doing, or for as long as that may take. */
-  getStatus(): Promise<unknown> {
+  /** Asks the sanitizer how it is doing. */
+  getStatus(): void {
     const code = ble.CMD_GET_SYSTEM_INFO_ACK;
-    const options = { isShown: true, isOptional: true };
-    return this.store.ask(() => sanitizers().getDeviceInfo(), code, undefined, options);
+    const options = { isShown: true, isAsked: false, isOptional: true };
+    this.status = this.store.ask(() => sanitizers().getDeviceInfo(), code, undefined, options);
+  }
+
+  /** What was told before may be true no more. Ends when it has told it again, or can't be reached. */
+  refresh(): Promise<void> {
+    this.getStatus();
+    return this.prove(false);
+  }
+
+  /** A sanitizer that says nothing of itself can't be reached, whatever road seems to be open. */
+  private async prove(isKnown: boolean): Promise<void> {
+    const stopDoubting = this.store.after(USUAL, () => {
+      if (this.isLive) {
+        this.state = CONNECTING;
+      }
+    });
+    let asked: unknown;
+    let answer: unknown;
+    do {
+      asked = this.status;
+      answer = await asked;
+    } while (asked !== this.status);
+    stopDoubting();
+    if (this.state === CONNECTING || (this.isLive && !answer)) {
+      this.giveUp(isKnown);
+    }
   }
 
   /** Goes by what the sanitizer tells. False when that is out of date. */
@@ -145,7 +172,7 @@ export class Connection {
 
   private onLost(link: number) {
     if (this.far.isOpen) {
-      this.getStatus();
+      this.refresh();
       this.near.lookOut();
     } else if (this.state !== NO_CONNECT) {
       this.giveUp(link === ble.BLE_OFF);
@@ -170,8 +197,8 @@ export class Connection {
       }
       return;
     }
+    this.refresh();
     if (!near.isOpen) {
-      this.getStatus();
       near.lookOut();
     }
     if (!far.isOpen) {
@@ -181,7 +208,7 @@ export class Connection {
 
   /** `isKnown`: the user has heard why. */
   @action private giveUp(isKnown: boolean) {
-    const { store, near, far } = this;
+    const { store, near } = this;
     if (store.hasEnded) {
       return;
     }
@@ -192,7 +219,23 @@ export class Connection {
     this.card.deviceVersions = null;
     this.isWanted = !isKnown && !(store.isSeen && store.isNetwork);
     if (!isKnown && store.isSeen) {
-      tellUnreachable(store.pageView, far.exists, this.open);
+      this.explain();
+    }
+  }
+
+  /** Nobody gets there without its key: why the cloud doesn't give it says more than any advice. */
+  private async explain() {
+    const { store, card, far } = this;
+    const key = sanitizers().fetchKey(card);
+    if ((await key).failure) {
+      // That there is no network stands on the screen already.
+      await store.request(key, undefined, undefined, { isShown: !store.isNetwork });
+    } else if (
+      this.state === NO_CONNECT &&
+      !store.isLeft &&
+      (await askToRetry(store.pageView, far.exists))
+    ) {
+      await this.open();
     }
   }
 }

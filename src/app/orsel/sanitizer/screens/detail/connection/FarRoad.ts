@@ -1,4 +1,4 @@
-import { AccountController } from '@orsel/cloud/account/AccountController';
+import { accounts } from '@orsel/cloud/account/AccountController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { connections } from '@orsel/foundation/constants/connections';
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
@@ -6,7 +6,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { BleConstant as ble } from '../../../logic/BleConstant';
 import { MqttService } from '../../../logic/MqttService';
-import { SanitizerLocalController } from '../../../logic/SanitizerLocalController';
+import { sanitizers } from '../../../logic/SanitizerLocalController';
 
 const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 const { DAN_JI, DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
@@ -16,9 +16,6 @@ const { DEV_2_APP_REQUEST_SUCCESSFUL, DEV_2_APP_ER_USER_LIMIT_REACHED } = ble.AC
 const PATIENCE = 10_000;
 /** Before the phone leaves the broker, over which it says goodbye to the accessory. */
 const FAREWELL = 200;
-
-const sanitizers = () => SanitizerLocalController.getInstance();
-const account = () => AccountController.getInstance();
 
 /** Through the cloud, and the accessory in which the sanitizer sits. */
 export class FarRoad {
@@ -74,13 +71,13 @@ export class FarRoad {
       this.settle = resolve;
       this.store.after(PATIENCE, () => resolve(false));
     });
-    const { failure } = await account().mqttLogin(MqttService.getInstance());
+    const { failure } = await accounts().mqttLogin(MqttService.getInstance());
     return !failure && grant;
   }
 
   /** Gives the place at the accessory back. */
   close(): void {
     sanitizers().cancelRemoteManage();
-    account().mqttLogoutWithDelay(MqttService.getInstance(), FAREWELL);
+    accounts().mqttLogoutWithDelay(MqttService.getInstance(), FAREWELL);
   }
 }

@@ -5,13 +5,11 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Poll } from '@orsel/framework/Poll';
 import { BleConstant as ble } from '../../../logic/BleConstant';
-import { SanitizerLocalController } from '../../../logic/SanitizerLocalController';
+import { sanitizers } from '../../../logic/SanitizerLocalController';
 import { BleReadiness } from '../../BleReadiness';
 
 /** Milliseconds between two searches for a sanitizer that is managed from afar. */
 const SEARCH_GAP = 20_000;
-
-const sanitizers = () => SanitizerLocalController.getInstance();
 
 interface NearEvents {
   onOpen: () => unknown;
@@ -74,7 +72,7 @@ export class NearRoad {
       this.isAllowed = hasOther
         ? await requestBleConnectPermission()
         : await this.readiness.ensure();
-      const isReady = this.isAllowed && (await this.readiness.canFind(this.profile));
+      const isReady = this.isAllowed && this.readiness.canFind(this.profile);
       return isReady ? this.reach() : hasOther ? 'closed' : 'declined';
     });
   }

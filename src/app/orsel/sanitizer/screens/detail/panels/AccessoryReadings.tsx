@@ -9,9 +9,9 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { SystemInfo } from '../../../logic/records/SystemInfo';
 import type { ContainerProps } from '../ContainerProps';
-import { readingColor } from './airLevels';
+import { airWord, readingColor } from './airLevels';
 import { Dot, UNKNOWN } from './Cell';
-import { readingOf } from './readings';
+import { FILTER, readingOf } from './readings';
 
 /** The air as the accessory measures it, and how long its filter lasts. */
 export const AccessoryReadings = observer(function AccessoryReadings(props: ContainerProps) {
@@ -48,6 +48,9 @@ function ReadingCard({ reading, status }: ReadingCardProps) {
         {level !== undefined && <Dot color={readingColor(level)} />}
         <Text style={textStyles.title}>{value}</Text>
       </View>
+      {level !== undefined && DetectionType !== FILTER && (
+        <Text style={textStyles.caption}>{airWord(level)}</Text>
+      )}
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { CacheImage } from '@components/CacheImage';
 import { Icon } from '@components/Icon';
+import { LiveText } from '@components/LiveText';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
@@ -37,9 +38,7 @@ export const StatusPanel = observer(function StatusPanel({ store, container }: C
   return (
     <View style={styles.card}>
       {ConnectState && (
-        <Text role="status" style={[textStyles.title, styles.state]}>
-          {word && strings(word)}
-        </Text>
+        <LiveText style={[textStyles.title, styles.state]}>{word && strings(word)}</LiveText>
       )}
       {container.IonicStrength && <IonCell status={liveStatus} />}
       {marks && !!deviceStatus?.accessory && (

@@ -20,6 +20,9 @@ export const dustText = ({ pm2_5Value }: SystemInfo) => String(pm2_5Value).padSt
 const EXPIRED = 2;
 const WORST = 5;
 
+/** The one reading that isn't of the air. */
+export const FILTER = 'StrainerState';
+
 /** By the type of a reading in the profile of the screen. */
 const readings: Readonly<Record<string, (status: SystemInfo) => AirReading>> = {
   CO2Detection: ({ CO2Value, CO2PollutionValue: level }) => ({
@@ -34,7 +37,7 @@ const readings: Readonly<Record<string, (status: SystemInfo) => AirReading>> = {
     value: gas(CH2OValue, 60),
     level,
   }),
-  StrainerState: ({ strainerState, showStrainerTipType }) =>
+  [FILTER]: ({ strainerState, showStrainerTipType }) =>
     showStrainerTipType === EXPIRED
       ? { value: strings('sanitizerDeviceDetailPage.filterExpiredTitle'), level: WORST }
       : { value: `${strainerState}%`, level: filterLevel(strainerState) },

@@ -6,30 +6,44 @@ import { workModeOf } from './workModes';
 
 const ON = 1;
 const OFF = 0;
+/** Milliseconds in which a double tap brings its second one. */
+const DOUBLE_TAP = 500;
 
 const turn = (setting: Setting<number>) => setting.request(setting.value === ON ? OFF : ON);
 
-/** Gives a promise for what the sanitizer is asked to do. */
+/** For tiles that show at once what is asked for: they take the next press before the sanitizer answers. */
+const turnAtOnce = (setting: Setting<number>): void => {
+  turn(setting);
+};
+
+/** Gives a promise where the tile waits for the sanitizer. */
 export function pressTile(store: SanitizerDetailPageStore, { Code, Category }: Container) {
+  const now = performance.now();
+  if (now - store.lastPress < DOUBLE_TAP) {
+    return undefined;
+  }
+  store.lastPress = now;
   const { switches, deviceInfo, pageView } = store;
-  const reloadData = pageView.reLoad;
   switch (Code) {
     case 'ModeSwitch': {
       const mode = workModeOf(Category);
-      return mode === undefined ? undefined : switches.mode.request(mode);
+      if (mode !== undefined) {
+        switches.mode.request(mode);
+      }
+      return undefined;
     }
     case 'ScreenSwitch':
-      return turn(switches.screenState);
+      return turnAtOnce(switches.screenState);
     case 'L5TableScreenSwitch':
       return turn(switches.l5TableScreenState);
     case 'WorkIndicatingLamp':
-      return turn(switches.workIndictingLampStatus);
+      return turnAtOnce(switches.workIndictingLampStatus);
     case 'SleepCtrl':
-      return turn(switches.doNotDisturbState);
+      return turnAtOnce(switches.doNotDisturbState);
     case 'SetNetwork':
-      return pageView.navigate('sanitizerSelectWifiListPage', { deviceInfo, reloadData });
+      return pageView.navigate('sanitizerSelectWifiListPage', { deviceInfo });
     case 'ShareUsers':
-      return pageView.navigate('sanitizerUserListPage', { deviceInfo, reloadData });
+      return pageView.navigate('sanitizerUserListPage', { deviceInfo });
     case 'Setting':
       return openSettings(store);
     default:

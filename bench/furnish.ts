@@ -1,0 +1,23 @@
+import { devices } from '@simulator/sample/devices';
+import type { World } from '@simulator/world/World';
+
+export const phoneNumber = '13800000001';
+
+/** What the names of the devices begin with that show first. */
+export const firstDoor = 'Door 0';
+
+/** Gives somebody a home with so many devices. */
+export function furnish(world: World, count: number, countryCode = '86') {
+  const samples = devices(world.clock.now());
+  const rows = Array.from({ length: count }, (_, index) => {
+    const sample = samples[index % samples.length];
+    if (!sample) {
+      throw new Error('There are no sample devices');
+    }
+    const id = String(index).padStart(4, '0');
+    const nickname = `Door ${id}`;
+    return { ...sample, sn: sample.sn.slice(0, 12) + id, deviceId: sample.deviceId + id, nickname };
+  });
+  const person = world.account(phoneNumber, { countryCode });
+  person.owns(...rows.map((row) => ({ cardRow: () => row })));
+}

@@ -1,0 +1,28 @@
+import { runAction } from '@simulator/actions/runAction';
+import { android, ios } from '@simulator/phone/kinds';
+import { chooseModel } from './support/chooseModel';
+import { journeys } from './support/journey';
+import { startSignedIn } from './support/startSignedIn';
+
+const journey = journeys();
+
+const press = (name: string) => journey.page.getByRole('button', { name, exact: true }).click();
+
+test.each([
+  ['D9', android],
+  ['B3', ios],
+])('the phone becomes a key of a %s over Bluetooth', async (model, kind) => {
+  const { page, world } = journey;
+  world.account('13800000001', { nickName: 'Robin' });
+  world.phone.facts = kind;
+  await startSignedIn(journey);
+  await chooseModel(journey, `Tolvin ${model}`);
+  await press('Start');
+  await runAction(world, 'unpackLock', JSON.stringify({ model }));
+  await page.getByText('Device authorization successful').waitFor();
+  await press('Complete');
+  await page.frameLocator('iframe').getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('button', { name: new RegExp(`^${model} .*Online`) }).click();
+  await press('蓝牙开锁');
+  await page.getByText('Unlock successful').waitFor();
+});

@@ -1,0 +1,187 @@
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { runAction } from '@simulator/actions/runAction';
+import { messagingLogins } from '@simulator/cloud/accounts/messagingLogins';
+import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
+import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
+import { messageBroker } from '@simulator/net/MessageBroker';
+import { location } from '@simulator/phone/location';
+import { scanner } from '@simulator/phone/Scanner';
+import { type BreakOff, breakOffs } from './bare/network';
+import type { Handset } from './support/Handset';
+import { handsets, type System } from './support/handsets';
+import { signIn } from './support/signIn';
+import type { WebPage } from './support/WebPage';
+
+const { H5_MESSAGE_CMD: cmd } = webPages;
+const pickUp = handsets();
+
+/** From the home to the page for what the lock says to 小美. */
+async function openVoiceMessage(phone: Handset): Promise<WebPage> {
+  await phone.press(/^Front door/);
+  await phone.press(/^Users/);
+  await phone.press('小美');
+  await phone.press(/^Voice message/);
+  return phone.webPage();
+}
+
+/** A page asks the cloud by way of the app. */
+async function askBrokenOff(phone: Handset, how: BreakOff) {
+  const page = await openVoiceMessage(phone);
+  const told = new URLSearchParams(page.address.hash.split('?')[1]);
+  const url = `/api/theme/getUserVoiceMsg?deviceId=${told.get('deviceId')}&userId=2`;
+  const headers = {
+    authorization: `Bearer ${told.get('appId')}${told.get('secret')}`,
+    sessionId: told.get('sid'),
+  };
+  const ask = async () => {
+    const request = { requestId: '1', url, method: 'GET', headers };
+    const { result } = Object(await page.ask(cmd.H5_TO_MINI_APP_HTTPS_REQUEST, request));
+    return result.status;
+  };
+  expect(await ask()).toBe(200);
+  breakOffs(phone.world).set(/getUserVoiceMsg/, how);
+  expect(await ask()).not.toBe(200);
+}
+
+/** The phone is out of Bluetooth's reach. */
+async function openFromAfar(phone: Handset): Promise<Sanitizer> {
+  await runAction(phone.world, 'placePhone', '{"place":"away"}');
+  await phone.press(/^Living-room air/);
+  await phone.shows('Powered On');
+  return phone.until('sanitizer', () => sanitizersAround(phone.world).atHand);
+}
+
+async function switchMode(phone: Handset, sanitizer: Sanitizer) {
+  const { mode } = sanitizer;
+  await phone.press('Disinfection');
+  await phone.until('other mode', () => sanitizer.mode !== mode);
+}
+
+type Day = readonly [what: string, os: System, live: (phone: Handset) => Promise<void>];
+
+const days: Day[] = [
+  ...(['android', 'ios'] as const).flatMap((os): Day[] => [
+    [
+      'the app starts without a network',
+      os,
+      async (phone) => {
+        await phone.shows('Front door');
+        phone.world.phone.online = false;
+        phone.restartApp();
+        await phone.shows('Front door');
+        await phone.shows(/^The network connection is abnormal/);
+      },
+    ],
+    [
+      'a picture that is to be kept is not to be had',
+      os,
+      async (phone) => {
+        await phone.press(/^Front door/);
+        await phone.press('More');
+        await phone.press('ALARM');
+        await phone.press('Theft Risk Alarm');
+        phone.world.phone.online = false;
+        await phone.press('Save');
+        await phone.shows('Save failed');
+      },
+    ],
+    ['an answer is lost half-way', os, (phone) => askBrokenOff(phone, 'lost')],
+    ['an answer stops half-way', os, (phone) => askBrokenOff(phone, 'stalled')],
+    [
+      'the microphone is refused',
+      os,
+      async (phone) => {
+        const { refusedPermissions } = phone.world.phone;
+        refusedPermissions.add('microphone').add('android.permission.RECORD_AUDIO');
+        const page = await openVoiceMessage(phone);
+        await expect(page.ask(cmd.H5_TO_MINI_APP_START_RECORD_USER_VOICE_MSG)).rejects.toThrow(
+          '9004',
+        );
+        await phone.shows('Microphone permission not obtained');
+      },
+    ],
+  ]),
+  [
+    'the message broker refuses the phone once',
+    'android',
+    async (phone) => {
+      const { world } = phone;
+      const sanitizer = await openFromAfar(phone);
+      const logins = [...messagingLogins(world)];
+      messagingLogins(world).clear();
+      messageBroker(world).dropPhones();
+      await phone.pass(5000);
+      for (const [account, login] of logins) {
+        messagingLogins(world).set(account, login);
+      }
+      await phone.pass(20_000);
+      await switchMode(phone, sanitizer);
+    },
+  ],
+  [
+    'the message broker falls silent',
+    'android',
+    async (phone) => {
+      const sanitizer = await openFromAfar(phone);
+      breakOffs(phone.world).set(/mqtt/, 'stalled');
+      await phone.pass(30_000);
+      breakOffs(phone.world).clear();
+      await phone.pass(5000);
+      await switchMode(phone, sanitizer);
+    },
+  ],
+  [
+    "a lock's own network goes",
+    'android',
+    async (phone) => {
+      await phone.press(/^Guest house/);
+      await phone.press('设备信息');
+      await phone.press('进入门锁管理模式');
+      await phone.press('Manage Lock');
+      await phone.press('连接');
+      await phone.press('继续');
+      await phone.shows('Verify Password');
+      for (const digit of '135790') {
+        await phone.press(digit);
+      }
+      await phone.shows('设置');
+      breakOffs(phone.world).set(/^192[.]168[.]43[.]1:/, 'lost');
+      await phone.pass(4000);
+      breakOffs(phone.world).clear();
+      await phone.shows('连接已恢复');
+    },
+  ],
+  [
+    'a search for locks ends by itself',
+    'android',
+    async (phone) => {
+      const { world } = phone;
+      await runAction(world, 'unpackPairingLock', '');
+      await phone.press('Add a Device');
+      await phone.press('Scan');
+      await phone.until('scanner', () => scanner(world).view);
+      scanner(world).hold(scanner(world).view?.codes[0]?.code ?? '');
+      const page = await phone.webPage();
+      const action = 'startBluetoothDevicesDiscovery';
+      const search = () => page.say({ type: 'BLE_ACTION', action, requestId: 'search' });
+      location(world).on = false;
+      search();
+      await phone.pass(1000);
+      location(world).on = true;
+      search();
+      await phone.pass(3000);
+      expect(page.heard.filter(({ event }) => event === 'deviceFound')).toHaveLength(1);
+    },
+  ],
+];
+
+test.each(days)('%s: %s', async (_, os, live) => {
+  const phone = pickUp(os, os === 'android' ? { apiLevel: 30 } : {});
+  await signIn(phone);
+  await live(phone);
+});
+
+test('an Android phone with a Chinese name', async () => {
+  const phone = pickUp('android', { model: '小米 14' });
+  await signIn(phone);
+});

@@ -1,0 +1,73 @@
+import { reach } from '@simulator/net/reach';
+import { Unreachable } from '@simulator/net/Site';
+import { perWorld } from '@simulator/world/perWorld';
+import type { World } from '@simulator/world/World';
+
+/** What becomes of an answer after its first half: the connection is lost, or nothing comes any more. */
+export type BreakOff = 'lost' | 'stalled';
+
+/** Of which addresses, and how. */
+export const breakOffs = perWorld((): Map<RegExp, BreakOff> => new Map());
+
+export const breakOffOf = (world: World, address: string) =>
+  [...breakOffs(world)].find(([place]) => place.test(address))?.[1];
+
+/** For what can be called off: nobody waits for it any more. */
+export function callingOff() {
+  let callOff = () => {};
+  const calledOff = new Promise<never>((_, reject) => {
+    callOff = () => reject(new Error('Canceled'));
+  });
+  calledOff.catch(() => undefined);
+  return { calledOff, callOff };
+}
+
+interface Request {
+  readonly method: string;
+  readonly address: string;
+  readonly headers?: Iterable<readonly [string, string]>;
+  readonly body?: Uint8Array | null;
+}
+
+/** An answer whose headers have come. */
+export interface Answer {
+  readonly status: number;
+  readonly headers: Readonly<Record<string, string>>;
+  readonly firstHalf: Buffer;
+  /** Fails, or never comes, when the answer breaks off. */
+  readonly whole: Promise<Buffer>;
+}
+
+/** Sends a request of the phone. Fails when nobody answers. */
+export async function send(
+  world: World,
+  { method, address, headers = [], body }: Request,
+): Promise<Answer> {
+  const lowerCase = [...headers].map(([name, value]) => [name.toLowerCase(), value]);
+  const answer = await reach({
+    world,
+    method,
+    address: new URL(address),
+    headers: Object.fromEntries(lowerCase),
+    body: Buffer.from(body ?? []),
+  }).catch((failure) => {
+    // The app would take any other fault for a bad network.
+    if (!(failure instanceof Unreachable)) {
+      world.events.add({ kind: 'trouble', title: 'A request', text: `${address}: ${failure}` });
+    }
+    throw failure;
+  });
+  const all = Buffer.from(answer.body ?? '');
+  const trouble = breakOffOf(world, address);
+  const whole = new Promise<Buffer>((resolve, reject) => {
+    if (!trouble) {
+      resolve(all);
+    } else if (trouble === 'lost') {
+      reject(new Error('unexpected end of stream'));
+    }
+  });
+  // It may have failed before anybody asks for it.
+  whole.catch(() => undefined);
+  const { status, headers: told = {} } = answer;
+  return { status, headers: told, firstHalf: all.subarray(0, all.length / 2), whole };
+}

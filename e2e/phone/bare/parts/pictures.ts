@@ -1,0 +1,73 @@
+import { perWorld } from '@simulator/world/perWorld';
+import type { World } from '@simulator/world/World';
+import { Emitter, expoModule, facility, type OwnView } from '../NativePart';
+import { send } from '../network';
+
+/** The addresses of what the phone has fetched and keeps. */
+const cache = perWorld(() => new Set<string>());
+
+interface Source {
+  readonly uri: string;
+}
+
+async function fetchPicture(world: World, address: string) {
+  if (address.startsWith('file:')) {
+    world.phone.files.read(decodeURIComponent(address));
+  } else if (address.startsWith('http')) {
+    const { status, whole } = await send(world, { method: 'GET', address });
+    await whole;
+    if (status !== 200) {
+      throw new Error(`Status code: ${status}`);
+    }
+  }
+}
+
+const picture: OwnView = {
+  attributes: ['source', 'accessibilityLabel'],
+  events: ['Load', 'Error'],
+  async show({ world }, { source }, raise) {
+    const [{ uri } = { uri: '' }] = (source ?? []) as Source[];
+    try {
+      await fetchPicture(world, uri);
+      raise('topLoad', { source: { url: uri, width: 40, height: 50 }, cacheType: 'none' });
+    } catch (failure) {
+      raise('topError', { error: String(failure) });
+    }
+  },
+};
+
+/** expo-image */
+export const images = expoModule(
+  'ExpoImage',
+  ({ world }) => ({
+    Image: Emitter,
+    getCachePathAsync: async (address: string) =>
+      cache(world).has(address) ? `/app/caches/pictures/${encodeURIComponent(address)}` : null,
+    async prefetch(addresses: string[]) {
+      const fetched = addresses.map(async (address) => {
+        await fetchPicture(world, address);
+        cache(world).add(address);
+      });
+      const outcomes = await Promise.allSettled(fetched);
+      return outcomes.every(({ status }) => status === 'fulfilled');
+    },
+    async clearDiskCache() {
+      cache(world).clear();
+    },
+    clearMemoryCache: async () => undefined,
+  }),
+  picture,
+);
+
+/** expo-media-library: whoever only adds to the photos is asked less, and on newer phones not at all. */
+export const mediaLibrary = expoModule('ExpoMediaLibraryNext', (phone) => ({
+  Asset: class extends Emitter {
+    static create = (uri: string) =>
+      facility(phone, 'PhotoLibrary').save(uri, /\.mp4$/.test(uri) ? 'video' : 'photo');
+  },
+  Album: Emitter,
+  Query: Emitter,
+  requestPermissionsAsync: async () => ({
+    granted: !phone.world.phone.refusedPermissions.has('photos'),
+  }),
+}));

@@ -1,0 +1,55 @@
+import { expo } from '../../../../app.json';
+import { dependencies } from '../../../../package.json';
+import { expoModule, reactModule } from '../NativePart';
+import { size } from '../Views';
+
+const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);
+const screen = { ...size, scale: 2, fontScale: 1 };
+
+/** Which phone this is, and how its screen looks. */
+export const constants = [
+  reactModule('PlatformConstants', ({ world }) => ({
+    getConstants: () => ({
+      reactNativeVersion: { major, minor, patch },
+      // Android's
+      Version: world.phone.facts.apiLevel,
+      // An iPhone's
+      osVersion: world.phone.facts.systemVersion,
+      interfaceIdiom: 'phone',
+    }),
+  })),
+  reactModule('DeviceInfo', () => ({
+    getConstants: () => ({ Dimensions: { window: screen, screen }, isEdgeToEdge: true }),
+  })),
+  reactModule('SourceCode', () => ({ getConstants: () => ({ scriptURL: 'file:///app.js' }) })),
+  reactModule('I18nManager', () => ({ getConstants: () => ({ isRTL: false }) })),
+  reactModule('StatusBarManager', ({ world }) => ({
+    getConstants: () => ({ HEIGHT: world.phone.facts.statusBarHeight }),
+  })),
+  reactModule('RNCSafeAreaContext', ({ world }) => ({
+    getConstants: () => ({
+      initialWindowMetrics: {
+        frame: { x: 0, y: 0, ...size },
+        insets: world.phone.facts.insets,
+      },
+    }),
+  })),
+  expoModule('ExponentConstants', () => ({ manifest: JSON.stringify(expo) })),
+  expoModule('ExpoLocalization', ({ world }) => ({
+    getLocales: () => [{ languageTag: world.phone.facts.locale }],
+  })),
+  expoModule('ExpoApplication', ({ world: { phone } }) => ({
+    nativeApplicationVersion: phone.facts.appVersion,
+    nativeBuildVersion: phone.facts.buildNumber,
+  })),
+  expoModule('ExpoDevice', ({ world: { phone }, os }) => ({
+    manufacturer: phone.facts.manufacturer,
+    modelName: phone.facts.model,
+    osVersion: phone.facts.systemVersion,
+    ...(os === 'ios'
+      ? { modelId: phone.facts.productName }
+      : { productName: phone.facts.productName, platformApiLevel: phone.facts.apiLevel }),
+  })),
+  // Every flag has the value that React Native gives it by itself.
+  reactModule('NativeReactNativeFeatureFlagsCxx', () => ({})),
+];

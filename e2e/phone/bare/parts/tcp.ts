@@ -1,0 +1,50 @@
+import { facility, reactModule } from '../NativePart';
+import { breakOffOf } from '../network';
+
+interface Options {
+  connectTimeout?: number;
+}
+
+/**
+ * react-native-tcp-socket: android/…/TcpSocketClient.java. There `closed` is never false, so an Android phone
+ * tells that a connection is lost only to who writes.
+ */
+export const tcpSockets = reactModule('TcpSockets', (phone) => {
+  const { world, os, emit } = phone;
+  const tcp = facility(phone, 'Tcp');
+  const places = new Map<number, string>();
+  const isLost = (id: number) => breakOffOf(world, places.get(id) ?? '') !== undefined;
+  const tellLoss = (id: number) => emit('error', { id, error: 'Software caused connection abort' });
+
+  tcp.addListener('open', ({ id }) => emit('connect', { id, connection: {} }));
+  tcp.addListener('data', ({ id, bytes }) => {
+    if (!isLost(id)) {
+      emit('data', { id, data: Buffer.from(bytes).toString('base64') });
+    } else if (os === 'ios') {
+      tellLoss(id);
+    }
+  });
+  tcp.addListener('close', ({ id, reason }) => {
+    if (reason) {
+      emit('error', { id, error: reason });
+    }
+    emit('close', { id, hadError: reason !== undefined });
+  });
+
+  return {
+    connect(id: number, host: string, port: number, { connectTimeout = 0 }: Options) {
+      places.set(id, `${host}:${port}`);
+      tcp.connect(id, { host, port, timeout: connectTimeout });
+    },
+    write(id: number, base64: string, msgId: number) {
+      if (isLost(id)) {
+        tellLoss(id);
+      } else {
+        tcp.send(id, [...Buffer.from(base64, 'base64')]);
+        emit('written', { id, msgId });
+      }
+    },
+    end: (id: number) => tcp.close(id),
+    destroy: (id: number) => tcp.close(id),
+  };
+});

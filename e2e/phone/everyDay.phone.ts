@@ -1,0 +1,63 @@
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
+import { recordings } from './bare/parts/audio';
+import { handsets } from './support/handsets';
+import { signIn } from './support/signIn';
+
+const { H5_MESSAGE_CMD: cmd } = webPages;
+const pickUp = handsets();
+
+test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) => {
+  const phone = pickUp(os);
+  const { world } = phone;
+  await signIn(phone);
+
+  await phone.press(/^Holiday home/);
+  await phone.shows('Locked');
+  await phone.press('蓝牙开锁');
+  await phone.shows('Unlock successful');
+  await phone.loses('Unlock successful');
+  await phone.back();
+
+  await phone.press(/^Front door/);
+  await phone.press('More');
+  await phone.press('ALARM');
+  await phone.press('Theft Risk Alarm');
+  await phone.press('Save');
+  await phone.shows('Saved to album');
+  await phone.back();
+  await phone.shows('ALARM');
+  await phone.back();
+
+  await phone.press(/^Users/);
+  await phone.press('小美');
+  await phone.press(/^Voice message/);
+  const page = await phone.webPage();
+  await page.ask(cmd.H5_TO_MINI_APP_START_RECORD_USER_VOICE_MSG);
+  await phone.pass(3000);
+  const path = await page.ask(cmd.H5_TO_MINI_APP_STOP_RECORD_USER_VOICE_MSG);
+  await page.ask(cmd.H5_TO_MINI_APP_PLAY_RECORD_USER_VOICE_MSG, { path, duration: 3000 });
+  const sent = await page.ask(cmd.H5_TO_MINI_APP_UPLOAD_RECORD_USER_VOICE_MSG, { path });
+  expect(sent).toMatchObject({ fileType: 'mp3' });
+  expect(recordings(world)).toEqual([expect.stringMatching(/^aac/)]);
+  page.say({ cmd: cmd.H5_TO_MINI_APP_EXIT_APP });
+  await phone.shows(/^Voice message/);
+  await phone.back();
+  await phone.shows('小美');
+  await phone.back();
+  await phone.shows(/^Users/);
+  await phone.back();
+
+  await phone.press(/^Living-room air/);
+  await phone.shows('Connected');
+  const { atHand } = sanitizersAround(world);
+  const mode = atHand?.mode;
+  await phone.press('Disinfection');
+  await phone.until('other mode', () => atHand?.mode !== mode);
+  await phone.back();
+
+  await phone.press('Me');
+  await phone.press('Sign Out');
+  await phone.press('OK');
+  await phone.shows('Login');
+});

@@ -1,0 +1,18 @@
+import type { Handset } from './Handset';
+
+/** From the very first start to the home. */
+export async function signIn(phone: Handset) {
+  await phone.tick();
+  await phone.press('Agree');
+  await phone.write('Enter phone number', '13800000001');
+  await phone.tick();
+  await phone.press('Send');
+  const page = await phone.webPage();
+  const { captchaId } = JSON.parse(page.address.searchParams.get('data') ?? '{}');
+  const pass = JSON.parse(await page.fetch(`pass?captchaId=${captchaId}`));
+  page.say({ type: 'success', data: pass });
+  const { code = '' } = await phone.world.events.next('sms');
+  await phone.write('Enter verification code', code);
+  await phone.press('Login');
+  await phone.shows('Login successful');
+}

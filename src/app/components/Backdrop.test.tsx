@@ -1,0 +1,44 @@
+/** @jest-environment jsdom */
+import { act, render, screen } from '@testing-library/react';
+import { Activity } from 'react';
+import { Animated, Text } from 'react-native';
+import { Backdrop } from './Backdrop';
+
+let mockKeyboard = (_height: number) => {};
+jest.mock('@platform/keyboard', () => ({
+  followKeyboard: (onHeight: typeof mockKeyboard) => {
+    mockKeyboard = onHeight;
+    return () => undefined;
+  },
+}));
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+test('a pop-up that was covered for a while comes back as it first came', () => {
+  const appearance = new Animated.Value(1);
+  const draw = (mode: 'visible' | 'hidden') => (
+    <Activity mode={mode}>
+      <Backdrop appearance={appearance}>
+        <Text>Open the door?</Text>
+      </Backdrop>
+    </Activity>
+  );
+  const { rerender } = render(draw('visible'));
+  const look = () => {
+    const { paddingBottom } = getComputedStyle(screen.getByRole('dialog', { hidden: true }));
+    const { pointerEvents } = getComputedStyle(screen.getByText('Open the door?'));
+    return { paddingBottom, takesTouches: pointerEvents !== 'none' };
+  };
+  const asItCame = look();
+  expect(asItCame.takesTouches).toBe(false);
+  act(() => {
+    jest.advanceTimersByTime(350);
+    mockKeyboard(300);
+  });
+  expect(look()).toEqual({ paddingBottom: '300px', takesTouches: true });
+
+  rerender(draw('hidden'));
+  rerender(draw('visible'));
+  expect(look()).toEqual(asItCame);
+});

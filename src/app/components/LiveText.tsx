@@ -1,0 +1,17 @@
+import type { ComponentProps } from 'react';
+import { Text } from './Text';
+import { useReadOut } from './useReadOut';
+
+interface LiveTextProps extends Omit<ComponentProps<typeof Text>, 'children'> {
+  children: string | undefined;
+}
+
+/** Says how far something has come. Whoever doesn't see it change hears it. */
+export function LiveText({ children, ...props }: LiveTextProps) {
+  useReadOut(children);
+  return (
+    <Text role="status" {...props}>
+      {children}
+    </Text>
+  );
+}

@@ -1,0 +1,67 @@
+import { Button } from '@components/Button';
+import { PhoneField } from '@components/PhoneField';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { CountryRow } from '@orsel/framework/phonenumber/CountryRow';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { CodeField } from '../signin/CodeField';
+import { ChangePhoneNumberPageStore } from './ChangePhoneNumberPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    /** The first step; the second takes its place. */
+    changePhoneNumber: { isOriginalPhoneNumber: boolean };
+    confirmChangePhoneNumber: { isOriginalPhoneNumber: boolean };
+  }
+}
+
+type Props = ScreenProps<'changePhoneNumber'> | ScreenProps<'confirmChangePhoneNumber'>;
+
+/** Moves the account to another phone number, in two steps that look alike. */
+@observer
+export class ChangePhoneNumberPage extends BaseComponent<ChangePhoneNumberPageStore, Props> {
+  constructor(props: Props) {
+    super(props, new ChangePhoneNumberPageStore(props.params.isOriginalPhoneNumber));
+  }
+
+  override render() {
+    const { store } = this;
+    const isFirstStep = store.isOriginalPhoneNumber;
+    const [title, proceed] = isFirstStep
+      ? ['下一步', store.checkVerifyCode]
+      : ['确定修改', store.confirmChangePhoneNumber];
+    return (
+      <View style={styles.whole}>
+        <CountryRow
+          label="国家/地区"
+          country={store.selectCountry}
+          onPress={() => this.navigate('phoneAreCode')}
+        />
+        <PhoneField
+          value={isFirstStep ? store.account : store.phone}
+          onChange={isFirstStep ? undefined : store.changePhone}
+          onSubmit={store.getVerifyCode}
+          placeholder="请输入手机号"
+          maxLength={19}
+        />
+        <CodeField
+          sms={store.sms}
+          placeholder="请输入验证码"
+          maxLength={10}
+          caption={store.verifyText}
+          onSend={store.getVerifyCode}
+          onSubmit={proceed}
+        />
+        <View style={styles.button}>
+          <Button title={title} onPress={proceed} />
+        </View>
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  whole: { flex: 1, paddingHorizontal: 24, paddingTop: 8 },
+  button: { marginTop: 32 },
+});

@@ -1,0 +1,29 @@
+import { appWide } from '@orsel/appwide/AppWideController';
+import { Config } from '@orsel/foundation/session/Config';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { confirmSignOut } from '@orsel/framework/confirmSignOut';
+import { Setting } from '@orsel/framework/Setting';
+import { actionBound } from 'mobx';
+
+export class SettingPageStore extends BasePageStore {
+  readonly name = 'SettingPageStore';
+  readonly quickUnlock = new Setting<boolean>(this, {
+    change: async (on) => {
+      const answer = await appWide().setRemoteQuickUnLock(on);
+      if (!answer.failure) {
+        // What the phone calls out to locks at the moment goes by the former setting.
+        appWide().stopAdvertising();
+      }
+      return answer;
+    },
+  });
+
+  override componentWillMount() {
+    super.componentWillMount();
+    this.quickUnlock.confirm(Config.getInstance().getQuickUnlock());
+  }
+
+  @actionBound logout() {
+    confirmSignOut(this);
+  }
+}

@@ -1,0 +1,131 @@
+import { appWide } from '@orsel/appwide/AppWideController';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { identity } from '@orsel/foundation/constants/identity';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
+import { Loaded } from '@orsel/framework/Loaded';
+import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
+import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
+import { strings } from '@orsel/i18n/strings';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
+import { actionBound, observable } from 'mobx';
+import { PhoneAdvertising } from '../PhoneAdvertising';
+
+const { QEV } = CONSTANT.USE_LOCAL_KEY_TYPE;
+
+/** Milliseconds in which the lock finds the phone. */
+const PATIENCE = 30_000;
+/** Milliseconds in which it then says whether it takes it. */
+const BINDING_PATIENCE = 120_000;
+
+export class BondMobilePageStore extends BasePageStore {
+  readonly name = 'BondMobilePageStore';
+  @observable accessor state: 'waiting' | 'binding' | 'bound' | 'failed' = 'waiting';
+  /** The account lists the lock once the cloud knows that this phone opens it. */
+  readonly report = new Loaded(this, () => tolvinLocks().submitBondLockInfo(this.lockSn ?? ''));
+  /** Nothing before a lock has connected. Older ones don't tell theirs: it is empty. */
+  private lockSn: string | undefined;
+  private stopTimer = () => {};
+  private readonly advertising = new PhoneAdvertising(
+    this,
+    () => [
+      this.deviceProfile?.DeviceModel === CONSTANT.DEVICE_PROFILE.DeviceModel.Tolvin_B3
+        ? ble.BLE_ADVERTISING_BOND_MODE_BIND_B3
+        : ble.BLE_ADVERTISING_BOND_MODE_BIND_D9,
+      '',
+      QEV,
+    ],
+    () => this.countOn(PATIENCE, this.tellTimeOut),
+  );
+
+  constructor(private readonly deviceProfile: DeviceProfile | undefined) {
+    super();
+    // The screen shows how it stands.
+    this.report.hasView = true;
+  }
+
+  override async componentDidMount(): Promise<void> {
+    this.addListener(EventType.EVENT_TYPE_ON_BLE_CHANGE_STATE, this.followBluetooth);
+    this.addListener(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, this.meet);
+    this.addListener(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT, this.end);
+    this.untilUnmount(stopAdvertising);
+    if (!this.deviceProfile) {
+      tellNoProfile(this.pageView);
+    } else if (await this.advertising.isAllowed()) {
+      await this.advertising.start();
+    }
+  }
+
+  private countOn(patience: number, work: () => void) {
+    this.stopTimer();
+    this.stopTimer = this.after(patience, work);
+  }
+
+  /** Nobody was at the lock while somebody rang elsewhere: it gets its time anew. */
+  override onReturn(): void {
+    if (this.state === 'waiting' && !this.pageView.overlays.warnView.isOpen) {
+      this.retry();
+    }
+  }
+
+  @actionBound private tellTimeOut() {
+    stopAdvertising();
+    if (this.isInFront) {
+      this.tellEnd(strings('bondMobile.connectTimeoutTitle'));
+    }
+  }
+
+  private tellEnd(content: string) {
+    const confirmBtnTxt = strings('bondMobile.confirmTitle');
+    tellAndLeave(this.pageView, { warnIcon: timeOutIcon, content, confirmBtnTxt });
+  }
+
+  @actionBound private meet(lockSn: string): void {
+    this.lockSn = lockSn;
+    this.state = 'binding';
+    this.countOn(BINDING_PATIENCE, () => this.end(1));
+  }
+
+  /** `result`: 0 when the lock has taken the phone. */
+  @actionBound private end(result: number): void {
+    this.stopTimer();
+    stopAdvertising();
+    this.state = result === 0 ? 'bound' : 'failed';
+    const { lockSn } = this;
+    if (result !== 0 || lockSn === undefined) {
+      return;
+    }
+    this.report.load();
+    if (lockSn) {
+      tolvinLocks().resumeLocalLock(lockSn);
+      noteKeyUse({ connectType: QEV, lockSn }, identity.USER_ACTION.ACTION_KEY_FEATURE_ADD_LOCK);
+    }
+  }
+
+  @actionBound retry(): Promise<void> {
+    this.state = 'waiting';
+    return this.advertising.start();
+  }
+
+  /** Once the lock has decided, it needs the phone no more. */
+  @actionBound private followBluetooth(state: string) {
+    if (this.state === 'bound' || this.state === 'failed') {
+      return;
+    }
+    if (state === ble.BLUETOOTH_STATE_OPEN) {
+      this.pageView.hidenWarnPopup();
+      this.retry();
+    } else {
+      this.stopTimer();
+      this.tellEnd(strings('bondMobile.disconnectTitle'));
+    }
+  }
+}
+
+const stopAdvertising = () => {
+  appWide().stopAdvertising();
+};

@@ -1,0 +1,28 @@
+import { deleteDatabase } from '@platform/database';
+import { ApiCacheHelper } from './ApiCacheHelper';
+import { openUserDatabase } from './openUserDatabase';
+import type { TableSchema } from './TableSchema';
+
+const unsent = ApiCacheHelper.Schema.name;
+
+/**
+ * Empties a closed file of a user, but for the requests that the cloud has not heard of yet: they have no
+ * other copy. A file without any goes altogether.
+ */
+export async function clearUserDatabase(
+  path: string,
+  schemas: readonly TableSchema[],
+  version: number,
+): Promise<void> {
+  const database = await openUserDatabase(path, schemas, version);
+  const requests = await database.all(`SELECT 1 FROM "${unsent}" LIMIT 1`);
+  if (requests.length > 0) {
+    for (const { name } of schemas.filter((schema) => schema.name !== unsent)) {
+      await database.run(`DELETE FROM "${name}"`);
+    }
+  }
+  await database.close();
+  if (requests.length === 0) {
+    await deleteDatabase(path);
+  }
+}

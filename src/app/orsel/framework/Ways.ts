@@ -1,0 +1,49 @@
+interface Way {
+  isGivenUp: boolean;
+}
+
+/**
+ * What the user has begun on one screen and waits for. Who gives up waiting gives up all of it: whatever
+ * comes later must open nothing, ask nothing and close nothing.
+ */
+export class Ways {
+  private readonly ways = new Set<Way>();
+  /** How many of those given up are going on at this very moment. */
+  private endings = 0;
+
+  /**
+   * Whether the code that runs right now belongs to something given up. An answer lets all code run on
+   * that has waited for it, before anything else happens in the app: so long it is true.
+   */
+  get isGivenUp(): boolean {
+    return this.endings > 0;
+  }
+
+  /** Gives back what tells of the end, and itself tells whether the user still waits. */
+  begin(): () => boolean {
+    const way: Way = { isGivenUp: this.isGivenUp };
+    this.ways.add(way);
+    return () => {
+      this.ways.delete(way);
+      if (way.isGivenUp) {
+        this.endings += 1;
+        setTimeout(() => {
+          this.endings -= 1;
+        });
+      }
+      return !way.isGivenUp;
+    };
+  }
+
+  /** Gives back what to call when they want it after all. */
+  giveUp(): () => void {
+    const wanted = [...this.ways].filter(({ isGivenUp }) => !isGivenUp);
+    const setAll = (isGivenUp: boolean) => {
+      for (const way of wanted) {
+        way.isGivenUp = isGivenUp;
+      }
+    };
+    setAll(true);
+    return () => setAll(false);
+  }
+}

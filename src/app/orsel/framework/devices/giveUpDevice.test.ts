@@ -1,0 +1,57 @@
+import { initQEV } from '@orsel/cloud/keys/keyService';
+import { cards } from '@orsel/devices/CardController';
+import { firstKeptDevices } from '@orsel/devices/deviceList';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { continueAs } from '@orsel/testing/continueAs';
+import { openStore } from '@orsel/testing/openStore';
+import { reported } from '@orsel/testing/reported';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { furnishSample } from '@simulator/world/sampleWorld';
+import { BasePageStore } from '../BasePageStore';
+import { giveUpDevice } from './giveUpDevice';
+
+const simulated = simulatedWorld();
+
+class SomeStore extends BasePageStore {
+  readonly name = 'SomeStore';
+}
+
+afterEach(clearCache);
+
+test.each([
+  ['Front door', 'DELETE_LOCK'],
+  ['Workshop', 'DELETE_LOCK'],
+  ['Studio', 'UNBIND_LOCK'],
+  ['Bedroom air', 'SANITIZER_UNBIND'],
+])(
+  '%s is given up at the second try when the first answer was lost, and comes back at no start',
+  async (name, call) => {
+    const { world } = simulated;
+    furnishSample(world);
+    const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
+    await continueAs(user);
+    await initQEV({ phoneNumber: user.account, countryCode: '86' });
+    const list = await reported(cards().getHomeCardDeviceList());
+    await list.kept;
+    const card = list.devices.find((device) => device.name === name);
+    if (!card) {
+      throw new Error(`There is no ${name}`);
+    }
+    const store = new SomeStore();
+    const { close } = openStore(store);
+    const onGone = jest.fn();
+    faults(world).set(call, { cut: true, times: 1 });
+    await giveUpDevice(store, card, onGone);
+    expect(onGone).not.toHaveBeenCalled();
+    await giveUpDevice(store, card, onGone);
+    expect(onGone).toHaveBeenCalled();
+    close();
+
+    const kept = [await reported(cards().getKeptDeviceList()), await firstKeptDevices()];
+    expect(kept.map(({ devices }) => devices.some(({ sn }) => sn === card.sn))).toEqual([
+      false,
+      false,
+    ]);
+  },
+);

@@ -1,0 +1,24 @@
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { strings } from '@orsel/i18n/strings';
+import { canOpenUrl, openUrl } from '@platform/openUrl';
+import type { BaseComponent } from '../BaseComponent';
+import type { InfoRow } from './InfoRow';
+
+export function copyInfo(page: BaseComponent, { title, value }: InfoRow): void {
+  new SystemManager().copyContent(value);
+  page.showHUDMessage(strings('sanitizerInfoPage.itemCopySuccessMsg', { title }));
+}
+
+export async function callNumber({ value }: InfoRow): Promise<void> {
+  const address = `tel:${value}`;
+  try {
+    // An iPhone without telephone complains to the user otherwise.
+    if (!isiOS() || (await canOpenUrl(address))) {
+      await openUrl(address);
+    }
+  } catch (failure) {
+    Log_W('The phone calls nobody', failure);
+  }
+}

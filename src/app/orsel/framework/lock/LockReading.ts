@@ -1,0 +1,83 @@
+import type { PushEvent } from '@orsel/cloud/push/PushEvent';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { actionBound, reaction } from 'mobx';
+import type { BasePageStore } from '../BasePageStore';
+import { Loaded } from '../Loaded';
+import { Poll } from '../Poll';
+import { leaveLostLock } from './leaveLostLock';
+
+interface ReadingOptions<Data> {
+  card: CardDeviceInfoModel;
+  ask: () => Operation<Data>;
+  /** The lock has been asked for something that it has not done yet. */
+  isAwaited: (data: Data) => boolean;
+  /** What another screen has read already. */
+  known?: Data;
+}
+
+const { HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: SIGNED_IN_ELSEWHERE } = notifications;
+
+/** Milliseconds. */
+const GAP = 10_000;
+
+/** Some messages don't say which lock they are about. */
+export const isOfOtherLock = ({ deviceId }: PushEvent, card: CardDeviceInfoModel) =>
+  deviceId !== undefined && deviceId !== card.deviceId;
+
+/**
+ * What a screen shows of a lock's users. The lock may sleep for hours before it does what it was asked
+ * for: until then the cloud is asked again and again while somebody looks on, and at once when the lock
+ * or another screen has news.
+ */
+export class LockReading<Data extends object> extends Loaded<Data> {
+  private readonly news: Poll<Data>;
+
+  constructor(store: BasePageStore, { card, ask, isAwaited, known }: ReadingOptions<Data>) {
+    const onFailure = ({ code }: BaseException) => {
+      if (Number(code) === errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
+        leaveLostLock(store.pageView);
+      }
+    };
+    super(store, ask, onFailure);
+    const { take } = this;
+    this.news = new Poll(store, { ask, take, onFailure, gap: GAP, untilAnswered: true });
+    let callOff: () => void = () => undefined;
+    store.untilUnmount(
+      reaction(
+        () => this.value,
+        (data) => {
+          callOff();
+          if (data && isAwaited(data)) {
+            callOff = store.after(GAP, this.renew);
+          }
+        },
+      ),
+    );
+    store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
+      if (!isOfOtherLock(push, card) && push.type !== SIGNED_IN_ELSEWHERE) {
+        this.renew();
+      }
+    });
+    store.addListener(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST, this.renew);
+    store.addListener(EventType.EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS, this.renew);
+    if (known) {
+      this.take(known);
+    }
+  }
+
+  /** Something may have changed. What is on show stays until it is known. */
+  @actionBound renew(): void {
+    this.news.start();
+  }
+
+  /** What the cloud has just accepted. Answers under way are older. */
+  @actionBound expect(data: Data): void {
+    this.news.stop();
+    this.take(data);
+  }
+}

@@ -1,0 +1,71 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { strings } from '@orsel/i18n/strings';
+import type { BasePageStore } from '../../BasePageStore';
+import { BleUnlock } from '../../bleunlock/BleUnlock';
+import { openButler, openPage, openTempPasswords, openThemes } from './pages';
+import { openUsers, shareLock } from './users';
+import { answerVisitor, openVideo } from './video';
+import { openDoor, watchDoor } from './watchDoor';
+
+const { LOCK_VOLUME_SETTING, LOCK_SETTING, PAY_PKG_AVAILABLE_SERVICE } = webPages.WEB_VIEW_TYPE;
+
+/**
+ * What the features of a lock open, for the store of any screen that offers them. Behind each stands one
+ * function, which asks what has to be asked and goes there.
+ */
+export class LockFeatures {
+  private readonly bleUnlock: BleUnlock;
+
+  constructor(private readonly store: BasePageStore) {
+    this.bleUnlock = new BleUnlock(store);
+  }
+
+  /**
+   * `code`: that of the tile, from the model's UI profile; not every code has a way. Gives a promise
+   * where something is asked first.
+   */
+  open(lockInfo: CardDeviceInfoModel, code: string): unknown {
+    const { store } = this;
+    const { pageView } = store;
+    switch (code) {
+      case 'Otp':
+        return openTempPasswords(store, lockInfo);
+      case 'UserManage':
+        return openUsers(store, lockInfo);
+      case 'RemoteUnlock':
+        return pageView.navigate('remoteUnlockPrompt', { lockInfo });
+      case 'BleUnlock':
+        return this.bleUnlock.start(lockInfo.useKeyType, lockInfo.lockSn);
+      case 'RemoteSet':
+        return pageView.navigate('remoteSetLock', { lockInfo });
+      case 'RemoteOpt':
+        return lockInfo.supportH5Video ? openVideo(store, lockInfo) : watchDoor(store, lockInfo);
+      case 'RemoteVideo':
+        return lockInfo.supportH5Video ? openVideo(store, lockInfo) : openDoor(store, lockInfo);
+      case 'CustomTheme':
+        return openThemes(store, lockInfo);
+      case 'VoiceMessage':
+        return pageView.navigate('selectSetLockUserPage', { lockInfo, type: 1 });
+      case 'VolumeSetting':
+        return openPage(store, lockInfo, LOCK_VOLUME_SETTING);
+      case 'SystemSetting':
+        return openPage(store, lockInfo, LOCK_SETTING);
+      case 'SupportBuyServices':
+        return openPage(store, lockInfo, PAY_PKG_AVAILABLE_SERVICE);
+      case 'ShareUser':
+        return shareLock(store, lockInfo);
+      case 'AIButler':
+        return openButler(store, lockInfo);
+      default:
+        Log_W('No way leads from the feature -> ', code);
+        return pageView.showHUDMessage(strings('lockDetailPage.lockFeaturesNotSupportTitle'));
+    }
+  }
+
+  /** Somebody has rung at a lock whose video is a web page. */
+  answerVisitor(card: CardDeviceInfoModel): Promise<void> {
+    return answerVisitor(this.store, card);
+  }
+}

@@ -1,0 +1,60 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { strings } from '@orsel/i18n/strings';
+import type { BasePageStore } from '../../BasePageStore';
+import { ADMINISTRATOR } from '../appUser';
+import { findUser } from './findUser';
+
+const { TEMP_PASSWORD, AI_BUTLER } = webPages.WEB_VIEW_TYPE;
+
+/** To a web page about a lock. `type`: a `WEB_VIEW_TYPE`. */
+export const openPage = (
+  { pageView }: BasePageStore,
+  lockInfo: CardDeviceInfoModel,
+  type: number,
+): void => pageView.navigate('generalWebviewPage', { lockInfo, type });
+
+export async function openTempPasswords(
+  store: BasePageStore,
+  lockInfo: CardDeviceInfoModel,
+): Promise<void> {
+  if (!lockInfo.supportH5TempPwd) {
+    store.pageView.navigate('createTempPwdGuide', { lockInfo });
+  } else if (await findUser(store, lockInfo)) {
+    openPage(store, lockInfo, TEMP_PASSWORD);
+  }
+}
+
+export async function openButler(
+  store: BasePageStore,
+  lockInfo: CardDeviceInfoModel,
+): Promise<void> {
+  if (!(await findUser(store, lockInfo))) {
+    return;
+  }
+  if (lockInfo.appUserRole === ADMINISTRATOR) {
+    openPage(store, lockInfo, AI_BUTLER);
+  } else {
+    store.pageView.showTip(strings('lockDetailPage.aiButlerNotAdminTip'));
+  }
+}
+
+export async function openThemes(
+  store: BasePageStore,
+  lockInfo: CardDeviceInfoModel,
+): Promise<void> {
+  if (!(await findUser(store, lockInfo))) {
+    return;
+  }
+  const { pageView } = store;
+  const { lockUserInfo: userInfo } = lockInfo;
+  if (!userInfo) {
+    pageView.showTip(strings('common.getDataFailPopContent'));
+  } else if (userInfo.id !== 0) {
+    pageView.navigate('customThemeInfoPage', { lockInfo, userInfo });
+  } else if (lockInfo.supportAdminSetTheme) {
+    pageView.navigate('selectSetLockUserPage', { lockInfo, type: 0 });
+  } else {
+    pageView.showHUDMessage(strings('lockUserDetailPage.defaultUserTitle'));
+  }
+}

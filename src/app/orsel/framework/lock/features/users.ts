@@ -1,0 +1,65 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { locks } from '@orsel/foundation/constants/locks';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import type { ShareUsers } from '@orsel/generallock/lockUsers';
+import { strings } from '@orsel/i18n/strings';
+import type { BasePageStore } from '../../BasePageStore';
+import { ADMINISTRATOR } from '../appUser';
+import { findUser } from './findUser';
+import { openPage } from './pages';
+
+const { D1, Tolvin } = locks.LOCK_ARCHITECTURE_TYPE;
+const { USER_LIST, ADD_USER, ADD_PHONE_TO_USER } = webPages.WEB_VIEW_TYPE;
+
+export async function openUsers(
+  store: BasePageStore,
+  lockInfo: CardDeviceInfoModel,
+): Promise<void> {
+  const isKnown = lockInfo.D1Lock || lockInfo.appUserRole !== undefined;
+  if (!isKnown && !(await findUser(store, lockInfo, strings('common.dataErrorTitle')))) {
+    return;
+  }
+  if (lockInfo.isPRW7Solution) {
+    openPage(store, lockInfo, USER_LIST);
+  } else {
+    store.pageView.navigate('userListPage', { lockInfo });
+  }
+}
+
+/** Gives the lock to somebody else too, for whoever may. */
+export async function shareLock(store: BasePageStore, card: CardDeviceInfoModel): Promise<void> {
+  const { pageView } = store;
+  if (card.architectureType === D1 || card.architectureType === Tolvin) {
+    pageView.showHUDMessage(strings('lockDetailPage.lockFeaturesNotSupportTitle'));
+    return;
+  }
+  if (card.onlyAdminCanShareUser) {
+    if (!(await findUser(store, card))) {
+      return;
+    }
+    if (card.appUserRole !== ADMINISTRATOR) {
+      pageView.showHUDMessage(strings('cardHomePage.shareDeviceWarningTip'));
+      return;
+    }
+  }
+  const asked = store.request(generalLocks().getShareUserList(card), (users) => {
+    if (!store.isLeft) {
+      choosePerson(store, card, users);
+    }
+  });
+  await store.whileLoading(asked);
+}
+
+/** Somebody who has no phone yet, or else somebody new. */
+function choosePerson(store: BasePageStore, lockInfo: CardDeviceInfoModel, users: ShareUsers) {
+  const { notSettingPhoneUserList: withoutPhone, allUserList: userList } = users;
+  const isOldUser = withoutPhone.length > 0;
+  if (lockInfo.isPRW7Solution) {
+    openPage(store, lockInfo, isOldUser ? ADD_PHONE_TO_USER : ADD_USER);
+  } else if (isOldUser) {
+    store.pageView.navigate('selectSetLockUserPage', { lockInfo, userList, type: 3 });
+  } else {
+    store.pageView.navigate('generalLockAddLockUserPage', { lockInfo, userList });
+  }
+}

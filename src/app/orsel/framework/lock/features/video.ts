@@ -1,0 +1,131 @@
+import { appWide } from '@orsel/appwide/AppWideController';
+import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import {
+  requestMicPermission,
+  requestMicPermissionV2,
+} from '@orsel/cloud/permissions/PermissionUtils';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { runInAction } from 'mobx';
+import type { BasePageStore } from '../../BasePageStore';
+import { askWhether } from '../../dialogs/askWhether';
+import { tellFailure } from '../../failures/tellFailure';
+import { isUnlockLimited, userOn } from '../appUser';
+
+// The video of locks that show it on a web page. One can see without a microphone, but not talk.
+
+const { VIDEO_TALK_CHECK, VIDEO_MONITOR } = webPages.WEB_VIEW_TYPE;
+
+/** A visitor has rung: opens the talk with them, if need be without the user's voice. */
+export async function answerVisitor(
+  store: BasePageStore,
+  lockInfo: CardDeviceInfoModel,
+): Promise<void> {
+  const { pageView } = store;
+  const looking = keyOfViewer(lockInfo);
+  const offerRetry = () =>
+    pageView.showNews({
+      headerTitle: strings('cardHomePage.remoteUnlockRequest'),
+      subTitle: lockInfo.name,
+      content: strings('common.getDataFailPopContent'),
+      canBtnTxt: strings('common.cancelTxt'),
+      confirmBtnTxt: strings('common.retryTxt'),
+      confirmBtnOnPress: () => answerVisitor(store, lockInfo),
+    });
+  await store.whileLoading(store.request(looking, undefined, offerRetry, { isShown: true }));
+  const { data: keySn } = await looking;
+  // Only a visitor is worth an interruption, so the user may be elsewhere by now.
+  if (keySn === undefined || store.hasEnded || store.ways.isGivenUp) {
+    return;
+  }
+  const canTalk = await requestMicPermissionV2({
+    callShowAuthPopup: () =>
+      pageView.showReqAuthPopup({
+        title: strings('common.tipTxt'),
+        content: strings('common.remoteUnlockMicPermissionPopContent'),
+      }),
+  });
+  // Nobody would see the question below another screen.
+  const isLeftOut = !canTalk && store.isInFront && (await openSettings(store));
+  if (!isLeftOut && !store.hasEnded) {
+    openTalk(store, lockInfo, keySn);
+  }
+}
+
+/** That of this phone, once the card says who looks. */
+async function keyOfViewer(card: CardDeviceInfoModel): Operation<string> {
+  const viewer = await viewerOf(card);
+  return viewer.failure ? viewer : generalLocks().getPhoneKey();
+}
+
+/** Opens the talk with whoever waits at the door; when nobody does, shows the door. */
+export async function openVideo(
+  store: BasePageStore,
+  lockInfo: CardDeviceInfoModel,
+): Promise<void> {
+  const { pageView } = store;
+  const [visit, { data: user }] = await store.whileLoading(
+    Promise.all([generalLocks().getRemoteUnlockTaskExist(lockInfo.deviceId), viewerOf(lockInfo)]),
+  );
+  if (store.isLeft) {
+    return;
+  }
+  if (!user) {
+    pageView.showTip(strings('common.getDataFailPopContent'));
+  } else if (!(await requestMicPermission())) {
+    await openSettings(store);
+  } else if (store.isLeft) {
+    return;
+  } else if (visit?.remoteTask) {
+    openTalk(store, lockInfo, visit.keySn);
+  } else {
+    await showDoor(store, lockInfo);
+  }
+}
+
+/** Who looks. The page learns from the card whether they may open the door now. */
+async function viewerOf(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
+  const found = await userOn(card);
+  const unlockLimited = await isUnlockLimited(card, found.data);
+  runInAction(() => {
+    card.unlockLimited = unlockLimited;
+  });
+  return found;
+}
+
+/** The page finds the visitor's request itself. `keySn`: the phone's key that the request names. */
+const openTalk = ({ pageView }: BasePageStore, lockInfo: CardDeviceInfoModel, keySn?: string) =>
+  pageView.navigate('remoteVideoWebViewPage', { lockInfo, keySn, type: VIDEO_TALK_CHECK });
+
+async function showDoor(store: BasePageStore, lockInfo: CardDeviceInfoModel) {
+  const { pageView } = store;
+  const { data, failure } = await store.whileLoading(generalLocks().reqRemoteVideoLook(lockInfo));
+  if (data && store.isLeft) {
+    // Nobody else could look meanwhile.
+    generalLocks().closeRemoteVideoLook(data.tid);
+  } else if (data) {
+    pageView.navigate('remoteVideoWebViewPage', { lockInfo, tid: data.tid, type: VIDEO_MONITOR });
+  } else if (store.isLeft) {
+    return;
+  } else if (failure?.code === errorCodes.ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK) {
+    pageView.showHUDMessage(strings('lockDetailPage.deviceOtherUserMonitoringTitle'));
+  } else if (failure) {
+    tellFailure(pageView, failure);
+  }
+}
+
+/** The phone forbids the microphone. Tells whether the user has gone to its settings. */
+async function openSettings({ pageView }: BasePageStore): Promise<boolean> {
+  const isWanted = await askWhether(pageView, {
+    content: strings('common.remoteUnlockMicAuthPopContent'),
+    confirmBtnTxt: strings('common.remoteUnlockMicAuthPopConfirmButtonTitle'),
+  });
+  if (isWanted) {
+    appWide().openAppSettingView();
+  }
+  return isWanted;
+}

@@ -1,0 +1,68 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import type { BasePageStore } from '../../BasePageStore';
+import { askToMonitor } from './askToMonitor';
+
+// The camera of locks that show it on screens of the app's own.
+
+const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
+
+/** To the visitor at the door, or to the door itself. */
+export function openDoor(store: BasePageStore, lockInfo: CardDeviceInfoModel): Promise<void> {
+  const { lockSn, name: lockName } = lockInfo;
+  const open = async () => {
+    const question = generalLocks().getGeneralLockRemoteUnlockTask(lockInfo);
+    await store.request(question);
+    const { data: visit } = await question;
+    if (!visit || store.isLeft) {
+      return;
+    }
+    if (visit.remoteTask) {
+      store.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo, fromPage: 0 });
+    } else {
+      await watchDoor(store, lockInfo);
+    }
+  };
+  return store.whileLoading(open());
+}
+
+/** To the door, if the lock's own setting lets it be seen from afar. */
+export async function watchDoor(
+  store: BasePageStore,
+  lockInfo: CardDeviceInfoModel,
+): Promise<void> {
+  if (lockInfo.isLowBattery()) {
+    store.pageView.showWarnPopup({
+      headerTitle: '启动视频监控失败',
+      content: '门锁电量过低，请及时充电',
+      confirmBtnTxt: '我知道了',
+    });
+    return;
+  }
+  const setting = generalLocks().getRemoteParamsSetByOptType(lockInfo, VideoRemoteLook);
+  const asked = store.request(setting, ({ status }) => {
+    if (store.isLeft) {
+      return;
+    }
+    if (status === '1') {
+      askToMonitor(store.pageView, lockInfo);
+    } else {
+      offerSetting(store, lockInfo);
+    }
+  });
+  await store.whileLoading(asked);
+}
+
+function offerSetting({ pageView }: BasePageStore, lockInfo: CardDeviceInfoModel) {
+  pageView.showWarnPopup({
+    headerTitle: strings('common.remoteManagePopTitle'),
+    content: strings('common.remoteManagePopContent'),
+    canBtnTxt: strings('common.remoteManagePopConfirmButtonTitle'),
+    canBtnColor: COLOR.COLOR_FF0000,
+    canBtnOnPress: () => pageView.navigate('remoteSetLock', { lockInfo }),
+    confirmBtnTxt: strings('common.remoteManagePopCancelButtonTitle'),
+  });
+}

@@ -1,0 +1,124 @@
+import { RoomBelow } from '@components/RoomBelow';
+import { Text } from '@components/Text';
+import { Touchable } from '@components/Touchable';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { memo, useCallback, useContext, useMemo, useRef } from 'react';
+import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
+import type { Country } from './Country';
+import type { CountrySection } from './countrySections';
+import { LetterIndex } from './LetterIndex';
+
+const ROW_HEIGHT = 80;
+const LETTER_HEIGHT = 60;
+
+interface CountryListProps {
+  sections: readonly CountrySection[];
+  letters: readonly string[];
+  onSelect: (country: Country) => void;
+}
+
+/** The countries below their letters, which stay in sight, and the index that leads to each letter. */
+export function CountryList({ sections, letters, onSelect }: CountryListProps) {
+  const list = useRef<FlatList<Line>>(null);
+  const paddingBottom = useContext(RoomBelow);
+  const fontSize = Math.round((useWindowDimensions().width * 32) / 750);
+  const { lines, places, letterLines } = useMemo(() => layOut(sections), [sections]);
+
+  const renderItem = useCallback(
+    ({ item }: { item: Line }) =>
+      typeof item === 'string' ? (
+        <Letter letter={item} />
+      ) : (
+        <CountryLine country={item} fontSize={fontSize} onSelect={onSelect} />
+      ),
+    [fontSize, onSelect],
+  );
+
+  return (
+    <View style={styles.whole}>
+      <FlatList
+        ref={list}
+        data={lines}
+        renderItem={renderItem}
+        keyExtractor={keyOf}
+        getItemLayout={(_, index) => places[index] ?? { index, length: 0, offset: 0 }}
+        stickyHeaderIndices={letterLines}
+        initialNumToRender={12}
+        maxToRenderPerBatch={12}
+        windowSize={7}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={{ paddingBottom }}
+      />
+      <LetterIndex
+        letters={letters}
+        onSelect={(position) =>
+          list.current?.scrollToIndex({ index: letterLines[position] ?? 0, animated: false })
+        }
+      />
+    </View>
+  );
+}
+
+/** A letter, or a country below it. */
+type Line = string | Country;
+
+const keyOf = (line: Line) => (typeof line === 'string' ? line : line.shortName + line.tel);
+
+/** Every line's place is known beforehand, so that a jump measures nothing. */
+function layOut(sections: readonly CountrySection[]) {
+  const lines = sections.flatMap(({ title, data }): Line[] => [title, ...data]);
+  let offset = 0;
+  const places = lines.map((line, index) => {
+    const length = typeof line === 'string' ? LETTER_HEIGHT : ROW_HEIGHT;
+    offset += length;
+    return { index, length, offset: offset - length };
+  });
+  const letterLines = places.filter(({ length }) => length === LETTER_HEIGHT);
+  return { lines, places, letterLines: letterLines.map(({ index }) => index) };
+}
+
+function Letter({ letter }: { letter: string }) {
+  return (
+    <View style={styles.letter}>
+      <Text role="heading" style={textStyles.title}>
+        {letter}
+      </Text>
+    </View>
+  );
+}
+
+interface CountryLineProps {
+  country: Country;
+  fontSize: number;
+  onSelect: (country: Country) => void;
+}
+
+const CountryLine = memo(function CountryLine({ country, fontSize, onSelect }: CountryLineProps) {
+  return (
+    <Touchable style={styles.row} onPress={() => onSelect(country)}>
+      <Text numberOfLines={2} style={[textStyles.body, { fontSize }]}>
+        {country.name} <Text style={styles.code}>(+{country.tel})</Text>
+      </Text>
+    </Touchable>
+  );
+});
+
+const styles = StyleSheet.create({
+  whole: { flex: 1 },
+  letter: {
+    height: LETTER_HEIGHT,
+    justifyContent: 'center',
+    paddingHorizontal: 20,
+    backgroundColor: COLOR.background,
+  },
+  row: {
+    height: ROW_HEIGHT,
+    alignItems: 'flex-start',
+    marginLeft: 20,
+    paddingRight: 52,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: COLOR.COLOR_E7E7E7,
+  },
+  code: { color: COLOR.COLOR_616161 },
+});

@@ -1,0 +1,56 @@
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { records } from '@orsel/foundation/constants/records';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import type { D1Record } from '@orsel/generallock/lockCloud';
+import { strings } from '@orsel/i18n/strings';
+import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
+import type { BaseComponent } from '../BaseComponent';
+import { RecordIcon } from './RecordIcon';
+import { RecordPhoto } from './RecordPhoto';
+import { UnlockRow } from './UnlockRow';
+
+const { PHONE_UNLOCK_EVENT, TEMP_PASSWORD_UNLOCK_EVENT } = records.D1_UNLOCK_KEY_TYPE;
+const { PIC } = remoteOperations.REMOTE_UNLOCK_TYPE;
+
+interface D1RecordRowProps {
+  record: D1Record;
+  /** Where a pressed photo is shown. */
+  screen: BaseComponent;
+  /** On the screen of all records: by days, and in Chinese whatever the language of the app. */
+  listed?: boolean;
+}
+
+export function D1RecordRow({ record, screen, listed = false }: D1RecordRowProps) {
+  const { type, openTime, taskType, imageUrl } = record;
+  const { title, icon } = d1Locks().getDisplayUnlockType(type);
+  const name = nameIn(record, listed ? chinese : translated());
+  return (
+    <UnlockRow
+      picture={<RecordIcon name={icon} color={COLOR.COLOR_2550F7} />}
+      name={name}
+      time={openTime * 1000}
+      how={title}
+      inDay={listed}
+    >
+      {Number(taskType) === PIC && <RecordPhoto imageUrl={imageUrl} label={name} screen={screen} />}
+    </UnlockRow>
+  );
+}
+
+const chinese = { visitor: '访客', user: (uid: number | '') => `用户${uid}` };
+const translated = () => ({
+  visitor: strings('lockDetailPage.unlockRecordVisitorTitle'),
+  user: (uid: number | '') => strings('lockDetailPage.unlockRecordUserNameTitle', { uid }),
+});
+
+/** The cloud gives the numbers as texts too. */
+function nameIn({ type, displayName, lockUid }: D1Record, titles: typeof chinese): string {
+  switch (Number(type)) {
+    case PHONE_UNLOCK_EVENT:
+      return displayName || titles.user('');
+    case TEMP_PASSWORD_UNLOCK_EVENT:
+      return titles.visitor;
+    default:
+      return titles.user(lockUid);
+  }
+}

@@ -1,0 +1,60 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { locks } from '@orsel/foundation/constants/locks';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { Config } from '@orsel/foundation/session/Config';
+import { getUserRows } from '@orsel/lockfamilies/localmanager/users';
+import { pendingSettings, sameId } from './lockUsers';
+
+// The cloud may have taken an order whose answer was lost. Given again it would be refused for as long as
+// it waits for the lock, and later be carried out twice. These look what has come of it.
+
+const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
+
+type Card = CardDeviceInfoModel;
+
+async function peopleOf(card: Card) {
+  const [users, tasks] = await Promise.all([
+    getUserRows(card, locks.USE_LOCAL_KEY_TYPE.QEV),
+    pendingSettings({ deviceId: card.deviceId }),
+  ]);
+  return { users, tasks };
+}
+
+interface PhoneOfUser {
+  readonly phoneNumber: string;
+  readonly countryCode: string;
+  /** The lock user whose phone it is to be; empty for a new one. */
+  readonly toLocalUid: number | string;
+}
+
+/** Whether the lock knows this phone already, or is to get it. */
+export async function hasPhone(card: Card, phone: PhoneOfUser): Promise<boolean> {
+  const { users, tasks } = await peopleOf(card);
+  const phones = [
+    ...users.map(({ phoneNumber, countryCode, id }) => ({ phoneNumber, countryCode, owner: id })),
+    ...tasks.map((task) => ({ ...task, owner: task.toLocalUid })),
+  ];
+  return phones.some(
+    ({ phoneNumber, countryCode, owner }) =>
+      phoneNumber === phone.phoneNumber &&
+      countryCode === phone.countryCode &&
+      (phone.toLocalUid === '' || sameId(owner, phone.toLocalUid)),
+  );
+}
+
+/** Whether the lock knows the phone of this account no longer, or is to forget it. */
+export async function isWithoutPhone(card: Card, userId: number | string): Promise<boolean> {
+  const { users, tasks } = await peopleOf(card);
+  const isLeaving = tasks.some(
+    ({ optType, toUid }) =>
+      optType === setting.DeletePhoneNumberFromOriginalUser && sameId(toUid, userId),
+  );
+  return isLeaving || !users.some((user) => sameId(user.userId, userId));
+}
+
+/** `kind`: one of the three changes of the signed-in user's password. */
+export async function isPasswordChanging({ deviceId }: Card, kind: number): Promise<boolean> {
+  const userId = Config.getInstance().getUserId();
+  const tasks = await pendingSettings({ deviceId, optType: kind });
+  return tasks.some(({ optType, toUid }) => optType === kind && sameId(toUid, userId));
+}

@@ -1,0 +1,150 @@
+import { appWide } from '@orsel/appwide/AppWideController';
+import { JPushService } from '@orsel/cloud/push/JPushService';
+import type { PushEvent } from '@orsel/cloud/push/PushEvent';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { locks } from '@orsel/foundation/constants/locks';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { Config } from '@orsel/foundation/session/Config';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
+import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { BleUnlock } from '@orsel/framework/bleunlock/BleUnlock';
+import { BleUnlockStatus } from '@orsel/framework/bleunlock/BleUnlockStatus';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { strings } from '@orsel/i18n/strings';
+import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
+import type { HomeLock } from '@orsel/lockfamilies/localmanager/olderLockList';
+import { actionBound, observable, observableRef, runInAction } from 'mobx';
+import { lookForMessages } from '../store/lookForMessages';
+import { openVisit } from './openVisit';
+import { ShownLock } from './ShownLock';
+
+declare module '@orsel/foundation/events/EventPayloads' {
+  interface EventPayloads {
+    onStartBleUnlock: undefined;
+  }
+}
+
+const { HOME_PUSH_TYPE_SHOW_WARN_POP, HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS } = notifications;
+
+/** The home tab of former versions: the locks of both older clouds, one of which is on show. */
+export class HomePageStore extends BasePageStore {
+  readonly name = 'HomePageStore';
+  readonly bleUnlock = new BleUnlock(this);
+  readonly shown = new ShownLock(this);
+  /** Nothing until phone or cloud has told them. */
+  @observableRef accessor lockInfos: readonly HomeLock[] | undefined;
+  @observable accessor hasListFailed = false;
+  @observable accessor currentLockPosition = 0;
+
+  override componentWillMount(): void {
+    super.componentWillMount();
+    this.addListener(EventType.EVENT_TYPE_ON_START_BLE_UNLOCK, () => this.onStartBleUnlock());
+    this.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, this.getLockInfos);
+    this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) =>
+      this.onReceivePushMessage(push),
+    );
+    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) => openVisit(this, notice));
+    this.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, ({ title, content }) =>
+      this.pageView.showWarnPopup({
+        headerTitle: title,
+        content,
+        confirmBtnTxt: inChinese.confirm,
+      }),
+    );
+    this.start();
+  }
+
+  private async start() {
+    const phone = PeripheralBleService.getInstance();
+    await phone
+      .initData(Config.getInstance().getUserInfo()?.userId ?? 0)
+      .catch((failure) => Log_W('The way to the locks is not ready', failure));
+    const { data: kept } = await tolvinLocks().getKeptLockList();
+    if (this.hasEnded) {
+      return;
+    }
+    phone.init(receiveLockMessage);
+    JPushService.getInstance().init();
+    if (kept && kept.locks.length > 0) {
+      runInAction(() => this.take(kept.locks, kept.currentLockSn));
+    }
+    this.getLockInfos();
+    if (Config.getInstance().getNewUser()) {
+      this.pageView.navigate('setNewPersonalInfo');
+    }
+    const app = appWide();
+    // What an earlier run of the app has begun.
+    this.after(2000, () => {
+      if (this.bleUnlock.status !== BleUnlockStatus.UNLOCKING) {
+        app.stopAdvertising();
+      }
+    });
+    this.request(app.checkAPPUpgradeV2(true), (check) => tellNewerApp(this.pageView, check));
+    lookForMessages(this);
+  }
+
+  @actionBound getLockInfos(): Promise<void> {
+    return this.request(
+      tolvinLocks().getLockList(),
+      ({ locks: rows, currentLockSn }) => {
+        this.hasListFailed = false;
+        this.take(rows, currentLockSn);
+      },
+      () => {
+        this.hasListFailed = true;
+      },
+    );
+  }
+
+  override onReturn(): void {
+    this.getLockInfos();
+  }
+
+  private take(rows: readonly HomeLock[], currentLockSn: string | null) {
+    this.lockInfos = rows;
+    const found = rows.findIndex(({ lockSn }) => CommonUtils.equals(lockSn, currentLockSn));
+    this.showLock(Math.max(found, 0));
+    // The notification whose tap has started the app.
+    const config = Config.getInstance();
+    const notice = config.getNoticeData();
+    if (notice) {
+      config.clearNoticeData();
+      openVisit(this, notice);
+    }
+  }
+
+  @actionBound showLock(position: number): void {
+    const row = this.lockInfos?.[position];
+    this.currentLockPosition = position;
+    if (row) {
+      this.shown.show(row);
+    }
+  }
+
+  private onStartBleUnlock() {
+    const lock = this.lockInfos?.[this.currentLockPosition];
+    if (lock?.showType !== locks.LOCK_INFO_SHOW_TYPE_NORMAL) {
+      return;
+    }
+    if (lock.D1Lock) {
+      this.pageView.showHUDMessage('当前门锁不支持蓝牙开锁');
+    } else {
+      this.bleUnlock.start(lock.connectType ?? undefined, lock.lockSn);
+    }
+  }
+
+  private onReceivePushMessage(push: PushEvent) {
+    if (push.type === HOME_PUSH_TYPE_SHOW_WARN_POP) {
+      this.pageView.showJPushMessagePopup(push);
+      if (push.headerTitle === strings('cardHomePage.pushMessagePopCloseDoorHeaderTitle')) {
+        this.getLockInfos();
+      }
+    } else if (push.type === HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS) {
+      this.getLockInfos();
+    }
+  }
+}

@@ -1,0 +1,101 @@
+import { Button } from '@components/Button';
+import { Icon } from '@components/Icon';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { locks } from '@orsel/foundation/constants/locks';
+import { timestampToDate2 } from '@orsel/foundation/utils/DateTimeUtils';
+import { Banner } from '@orsel/framework/detail/Banner';
+import { LockBanners } from '@orsel/lockdetail/LockBanners';
+import { Online } from '@orsel/lockdetail/LockState';
+import type { HomeDetail } from '@orsel/lockfamilies/localmanager/olderLockDetail';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import { Battery } from './Battery';
+import { cardOf } from './cardOf';
+import type { HomePageStore } from './HomePageStore';
+import { LastRecord } from './LastRecord';
+import { LockActions } from './LockActions';
+import { obstacleOf } from './lockWords';
+import { StatusBadge } from './StatusBadge';
+
+const { LOCK_INFO_SHOW_TYPE_NORMAL, LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
+
+/** The state of the lock, and what can be done with it. */
+export const LockOnShow = observer(function LockOnShow({ store }: { store: HomePageStore }) {
+  const { detail, hasNewVersion } = store.shown;
+  if (!detail) {
+    return null;
+  }
+  const manage = () =>
+    store.pageView.navigate('lockInfo', {
+      lockInfo: cardOf(detail),
+      closeLock: store.getLockInfos,
+    });
+  return (
+    <Page
+      inTab
+      ground="transparent"
+      head={<Freshness store={store} lock={detail} />}
+      refresh={store.getLockInfos}
+    >
+      {detail.showType === LOCK_INFO_SHOW_TYPE_NORMAL ? (
+        <>
+          <StatusBadge lock={detail} hasNewVersion={hasNewVersion} onPress={manage} />
+          {!detail.D1Lock && <Supply lock={detail} />}
+          <LockActions lock={detail} page={store.pageView} />
+          <LastRecord store={store} lock={detail} />
+        </>
+      ) : (
+        <View style={styles.obstacle}>
+          <Text style={[textStyles.body, styles.white]}>{obstacleOf(detail)}</Text>
+          <Button kind="quiet" title="点击管理门锁" onPress={manage} />
+        </View>
+      )}
+    </Page>
+  );
+});
+
+interface FreshnessProps {
+  store: HomePageStore;
+  lock: HomeDetail;
+}
+
+/** How far all this can be trusted. */
+const Freshness = observer(function Freshness({ store, lock }: FreshnessProps) {
+  const { showType, online, activeTime, lastUpdateTime } = lock;
+  const { isNetwork, shown } = store;
+  if (isNetwork && showType === LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH) {
+    return !online && lastUpdateTime ? (
+      <Banner text={`门锁状态最后更新于 ${timestampToDate2(lastUpdateTime)}`} />
+    ) : null;
+  }
+  const news = {
+    isNetwork,
+    deviceStatus: { online: online ? Online.ONLINE : Online.OFFLINE },
+    lastUpdate: activeTime,
+    showLockActiveTime: shown.showLockActiveTime,
+  };
+  return <LockBanners store={news} />;
+});
+
+/** Its battery and its network. */
+function Supply({ lock: { power, powerUnknow, online } }: { lock: HomeDetail }) {
+  return (
+    <View style={styles.supply}>
+      <Battery power={power} color={COLOR.COLOR_WHITE} />
+      <Text style={[textStyles.detail, styles.white]}>
+        {(powerUnknow ?? true) ? '未知' : `${power}%`}
+      </Text>
+      <Icon name={online ? 'wifi' : 'wifiOff'} size={20} color={COLOR.COLOR_WHITE} />
+      <Text style={[textStyles.detail, styles.white]}>{online ? '在线' : '离线'}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  white: { color: COLOR.COLOR_WHITE },
+  obstacle: { flexGrow: 1, justifyContent: 'center', gap: 32, padding: 16 },
+  supply: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+});

@@ -1,0 +1,37 @@
+import { RoomBelow } from '@components/RoomBelow';
+import { localised } from '@orsel/devices/profiles/localised';
+import { PX2DP_W } from '@orsel/foundation/screen/scaling';
+import { observer } from 'mobx-react';
+import { useContext } from 'react';
+import { FlatList } from 'react-native';
+import { ModelCell } from './ModelCell';
+import type { SelectDevicePageStore } from './SelectDevicePageStore';
+
+interface ModelGridProps {
+  store: SelectDevicePageStore;
+  /** The grid has the whole width, and larger pictures. */
+  isWide: boolean;
+}
+
+/** The models to choose from, two to a row. */
+export const ModelGrid = observer(function ModelGrid({ store, isWide }: ModelGridProps) {
+  const paddingBottom = 12 + useContext(RoomBelow);
+  return (
+    <FlatList
+      // What was chosen anew is seen from its beginning.
+      key={`${store.currentCategoryIndex} ${store.selectBrandNameList}`}
+      data={store.currentCategoryDevices}
+      numColumns={2}
+      keyExtractor={({ DeviceModel }, index) => `${DeviceModel}${index}`}
+      renderItem={({ item }) => (
+        <ModelCell
+          name={item.ProductName ? localised(item, 'ProductName') : item.DeviceModel}
+          picture={item.Resources?.DeviceAddIcon && localised(item.Resources, 'DeviceAddIcon')}
+          size={PX2DP_W(isWide ? 130 : 96)}
+          onPress={() => store.select(item)}
+        />
+      )}
+      contentContainerStyle={{ paddingTop: 12, paddingBottom }}
+    />
+  );
+});

@@ -1,0 +1,67 @@
+import { cards } from '@orsel/devices/CardController';
+import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { appKnows } from '@orsel/framework/appversion/newerApp';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { openBindingRoad } from '@orsel/framework/devices/openBindingRoad';
+import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
+import { actionBound, computed, observable, observableRef } from 'mobx';
+import { type CatalogueCategory, categoriesOf } from './CatalogueCategory';
+
+export class SelectDevicePageStore extends BasePageStore {
+  readonly name = 'SelectDevicePageStore';
+  @observableRef accessor categoryList: readonly CatalogueCategory[] = [];
+  @observable accessor currentCategoryIndex = 0;
+  @observableRef accessor currentCategoryDevices: Catalogue = [];
+  /** The brands that the user wants to see; none stands for all. */
+  @observableRef accessor selectBrandNameList: readonly string[] = [];
+
+  override componentWillMount() {
+    super.componentWillMount();
+    // The new device is what the user came for.
+    this.addListener(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK, () => this.pageView.goBack());
+    this.getDevices();
+  }
+
+  private getDevices() {
+    return this.whileLoading(
+      this.request(cards().getDevicesProfile(), (catalogue) =>
+        catalogue ? this.dealData(catalogue) : tellNoProfile(this.pageView),
+      ),
+    );
+  }
+
+  private dealData(catalogue: Catalogue) {
+    this.categoryList = categoriesOf(
+      catalogue.filter(({ ShowMinAppVersion }) => appKnows(ShowMinAppVersion)),
+    );
+    this.currentCategoryDevices = this.categoryList[0]?.devices ?? [];
+  }
+
+  @computed get currentCategoryBrandNameList(): readonly string[] {
+    return [...this.brands.keys()];
+  }
+
+  private get brands(): CatalogueCategory['brands'] {
+    return this.categoryList[this.currentCategoryIndex]?.brands ?? new Map();
+  }
+
+  @actionBound changeCategory(index: number) {
+    if (index !== this.currentCategoryIndex) {
+      this.currentCategoryIndex = index;
+      this.filterBrandName([]);
+    }
+  }
+
+  /** `names` in any order; the devices stand together by brand, in the order of the brands. */
+  @actionBound filterBrandName(names: readonly string[]) {
+    const brands = [...this.brands].filter(([name]) => names.includes(name));
+    this.selectBrandNameList = brands.map(([name]) => name);
+    const shown = brands.length > 0 ? brands : [...this.brands];
+    this.currentCategoryDevices = shown.flatMap(([, devices]) => devices);
+  }
+
+  select(device: DeviceProfile) {
+    return openBindingRoad(this, device);
+  }
+}

@@ -1,0 +1,28 @@
+import { Page } from '@components/Page';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { Header } from '@orsel/framework/chrome/Header';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { setStatusBar } from '@orsel/framework/setStatusBar';
+import { strings } from '@orsel/i18n/strings';
+import { CardMessagePageStore } from './CardMessagePageStore';
+import { MessageTimeline } from './MessageTimeline';
+
+/** The messages as a tab of the main page, which doesn't offer it at present. */
+@setStatusBar({ translucent: true, backgroundColor: 'transparent' })
+export class CardMessagePage extends BaseComponent<CardMessagePageStore> {
+  constructor(props: ScreenProps) {
+    super(props, new CardMessagePageStore());
+  }
+
+  override render() {
+    return (
+      <Page inTab fill head={<Header color={COLOR.background} />}>
+        <MessageTimeline
+          messages={this.store.messages}
+          emptyText={strings('cardMessage.msgEmpty')}
+        />
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,37 @@
+import { appWide } from '@orsel/appwide/AppWideController';
+import type { MessageRow } from '@orsel/cloud/api/answers/account';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Config } from '@orsel/foundation/session/Config';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { PagedList } from '@orsel/framework/widgets/PagedList';
+
+export interface Message extends MessageRow {
+  md5Value: string;
+}
+
+/** What the cloud has told the user. Opening the list counts as reading it. */
+export abstract class MessagesStore extends BasePageStore {
+  readonly messages = new PagedList<Message>(this, {
+    ask: (page, pageSize) => appWide().getMyMessageList(page, pageSize),
+    keyOf: ({ md5Value }) => md5Value,
+    onRefreshed: ([newest]) => newest && this.setMessageRead(newest.time),
+  });
+
+  override componentWillMount() {
+    super.componentWillMount();
+    this.messages.refresh();
+  }
+
+  override componentWillUnmount() {
+    super.componentWillUnmount();
+    Config.getInstance().setHasNewMsg(false);
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, false);
+  }
+
+  private setMessageRead(time: number) {
+    this.request(appWide().setMyMessageRead(time), () =>
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, false),
+    );
+  }
+}

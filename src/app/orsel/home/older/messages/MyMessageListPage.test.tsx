@@ -1,0 +1,33 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Config } from '@orsel/foundation/session/Config';
+import { continueAs } from '@orsel/testing/continueAs';
+import { openScreen } from '@orsel/testing/openScreen';
+import { notices } from '@simulator/sample/notices';
+import { simulatedWorld } from '@simulator/testing';
+import { isRead } from '../../store/isRead';
+import { MyMessageListPage } from './MyMessageListPage';
+
+const simulated = simulatedWorld();
+
+test('who opens the messages has read them, here and at the cloud', async () => {
+  const { world } = simulated;
+  const account = world.account('13800000001');
+  account.messages = notices(Date.now());
+  await continueAs(world.signIn(account));
+  const config = Config.getInstance();
+  config.setHasNewMsg(true);
+  const told = jest.fn();
+  const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, told);
+
+  const { shows, close } = openScreen(MyMessageListPage, {});
+  for (const { data } of account.messages) {
+    await shows(data);
+  }
+  await world.events.next('call', ({ title }) => title === 'SET_MY_MESSAGE_READ');
+  expect(account.messages.every(isRead)).toBe(true);
+  close();
+  expect([config.getHasNewMsg(), told.mock.lastCall]).toEqual([false, [false]]);
+  stop();
+});

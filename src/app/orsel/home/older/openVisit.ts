@@ -1,0 +1,50 @@
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import type { NoticeData } from '@orsel/foundation/session/NoticeData';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
+import type { HomeLock } from '@orsel/lockfamilies/localmanager/olderLockList';
+import { cardOf } from './cardOf';
+
+const { HOME_NOTIFY_TYPE_REMOTE_UNLOCK: TOLVIN, HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: D1 } =
+  notifications;
+const { VIDEO } = remoteOperations.REMOTE_UNLOCK_TYPE_TOLVIN;
+
+interface LocksStore extends BasePageStore {
+  readonly lockInfos: readonly HomeLock[] | undefined;
+}
+
+/** Leads to the visitor of whom a tapped notification tells. Its data is the lock's serial. */
+export function openVisit(store: LocksStore, { type, data: lockSn = '' }: NoticeData): void {
+  const kind = Number.parseInt(String(type), 10);
+  const cardOfSerial = (serial: string) => {
+    const row = store.lockInfos?.find((lock) => lock.lockSn.toUpperCase() === serial);
+    return row && cardOf(row);
+  };
+  // There the visitor is asked for, whoever has rung.
+  const wait = (serial: string) => {
+    const lockInfo = cardOfSerial(serial);
+    if (lockInfo) {
+      const { lockSn, name: lockName } = lockInfo;
+      store.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo, fromPage: 1 });
+    }
+  };
+  if (kind === D1) {
+    wait(lockSn);
+  }
+  if (kind !== TOLVIN) {
+    return;
+  }
+  const locks = tolvinLocks();
+  store.request(locks.getRemoteUnlockTask({ lockSn, deviceId: '' }), (remoteTask) => {
+    const lockInfo = remoteTask && cardOfSerial(remoteTask.caller);
+    if (!lockInfo) {
+      return;
+    }
+    if (remoteTask.openType === VIDEO) {
+      store.pageView.navigate('catEyeVideoUnlock', { lockInfo, remoteTask });
+    } else {
+      wait(remoteTask.caller);
+    }
+  });
+}

@@ -1,0 +1,48 @@
+import { accounts } from '@orsel/cloud/account/AccountController';
+import { Config } from '@orsel/foundation/session/Config';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { confirmSignOut } from '@orsel/framework/confirmSignOut';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { actionBound } from 'mobx';
+
+export class CardSettingPageStore extends BasePageStore {
+  /** The place of the other settings screen's store, which is never open beside this one. */
+  readonly name = 'SettingPageStore';
+
+  @actionBound logout() {
+    confirmSignOut(this);
+  }
+
+  @actionBound askToRevoke() {
+    this.pageView.showWarnPopup({
+      headerTitle: '注销账号',
+      content: `请问您是否确认要注销此账号：${Config.getInstance().getAccount()}`,
+      canBtnTxt: inChinese.cancel,
+      confirmBtnTxt: inChinese.confirm,
+      confirmBtnOnPress: () => this.prepareToRevoke(),
+    });
+  }
+
+  private prepareToRevoke() {
+    return this.whileLoading(
+      this.request(accounts().revokeAccountReq(), (answer) =>
+        answer === 0 ? this.toRevokeAccountPage() : this.tellOfDevices(),
+      ),
+      { delay: 0 },
+    );
+  }
+
+  private toRevokeAccountPage() {
+    this.pageView.hiddenActionSheetPopup();
+    this.pageView.navigate('revokeAccount');
+  }
+
+  private tellOfDevices() {
+    this.pageView.showWarnPopup({
+      headerTitle: '注销账号',
+      content: '您账户名下还有未删除的设备，需要您手动删除',
+      canBtnTxt: inChinese.cancel,
+      confirmBtnTxt: inChinese.confirm,
+    });
+  }
+}

@@ -1,0 +1,20 @@
+import { appWide } from '@orsel/appwide/AppWideController';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Config } from '@orsel/foundation/session/Config';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { isRead } from './isRead';
+
+/** Whoever shows that there are unread messages hears of it. */
+export const lookForMessages = (store: BasePageStore): Promise<void> =>
+  store.request(
+    appWide().getMyMessageList(1, 1),
+    ([newest]) => {
+      if (newest && !isRead(newest)) {
+        Config.getInstance().setHasNewMsg(true);
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, true);
+      }
+    },
+    undefined,
+    { isAsked: false },
+  );

@@ -1,0 +1,36 @@
+import { getCerId } from '@orsel/appwide/phoneKeys';
+import { locks } from '@orsel/foundation/constants/locks';
+import type { LockMessage } from './LockMessage';
+import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
+
+/** What the lock was last asked to delete. */
+export interface Deletion {
+  /** The code of its answer. */
+  readonly answer: number;
+  /** Of a single key. */
+  readonly keyId?: string;
+}
+
+/**
+ * Whether the lock answers that it doesn't know this phone any more. `keyType` says where the phone's key
+ * lies.
+ */
+export async function losesPhone(
+  message: LockMessage,
+  deletion: Deletion | undefined,
+  keyType: number = locks.USE_LOCAL_KEY_TYPE.DEFAULT,
+): Promise<boolean> {
+  if (message.cmd !== deletion?.answer) {
+    return false;
+  }
+  switch (message.cmd) {
+    case ble.BLE_P_CMD_USER_DELETE_RET:
+      return message.data.retCode === 0 && message.data.admCurPhoneDel !== 0;
+    case ble.BLE_P_CLEAR_AUTH_DATA_RET:
+      return message.data === 0;
+    case ble.BLE_P_CMD_KEY_DELETE_RET:
+      return message.data === 0 && (await getCerId(keyType))?.toUpperCase() === deletion.keyId;
+    default:
+      return false;
+  }
+}

@@ -1,0 +1,21 @@
+import { D1_API } from '@orsel/cloud/api/D1_API';
+import { forgetCard } from '@orsel/devices/forgetCard';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { unlessTaken } from '@orsel/foundation/results/orPresent';
+
+// One call for two things: without a user's id it takes the lock from whoever asks.
+
+/** Gives the lock's serial, as the next. */
+export async function leaveLock(lockSn: string): Promise<string> {
+  await unlessTaken(D1_API.UNBIND_LOCK({ lockSn, uid: '' }), errorCodes.ERROR_HTTP_USER_NOT_AUTH);
+  await forgetCard(lockSn);
+  return lockSn;
+}
+
+export async function removeLockUser(lockSn: string, uid?: string | number): Promise<string> {
+  if (uid === undefined || uid === '') {
+    throw new Error('The user to remove has no id');
+  }
+  await D1_API.UNBIND_LOCK({ lockSn, uid });
+  return lockSn;
+}

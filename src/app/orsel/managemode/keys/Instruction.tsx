@@ -1,0 +1,23 @@
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { useReadOut } from '@components/useReadOut';
+import { StyleSheet, View } from 'react-native';
+
+interface InstructionProps {
+  status: string;
+  /** What the user is to do now. */
+  hint?: string;
+}
+
+/** What the lock is at. Both texts change together, and are read out together. */
+export function Instruction({ status, hint = '' }: InstructionProps) {
+  useReadOut(`${status} ${hint}`);
+  return (
+    <View role="status" style={styles.texts}>
+      <Text style={[textStyles.heading, styles.centred]}>{status}</Text>
+      <Text style={[textStyles.body, styles.centred]}>{hint}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ texts: { gap: 16 }, centred: { textAlign: 'center' } });

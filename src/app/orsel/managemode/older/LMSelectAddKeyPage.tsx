@@ -1,0 +1,62 @@
+import { CellGroup } from '@components/CellGroup';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { titleOfCards } from '../keys/choice/offersWallet';
+
+class LMSelectAddKeyPageStore extends ManagedLockStore {
+  readonly name = 'LMSelectAddKeyPageStore';
+}
+
+/** What kind of key is to be added; who gets it comes after that. */
+export class LMSelectAddKeyPage extends ManagedLockComponent {
+  constructor(props: ScreenProps<'selectAddKey'>) {
+    super(props, new LMSelectAddKeyPageStore());
+  }
+
+  private readonly addPassword = () =>
+    this.navigate('selectAddKeyUser', { authType: ble.SELECT_AUTH_PWD });
+
+  private readonly addFinger = () =>
+    this.navigate('selectAddKeyUser', { authType: ble.SELECT_AUTH_FINGER });
+
+  private readonly addCard = () => this.navigate('selectAddCardKey', {});
+
+  override render() {
+    return (
+      <Page>
+        <Text style={textStyles.detail}>
+          {'添加成功后，请 '}
+          <Text style={exitWords}>{'退出管理模式 '}</Text>
+          {'进行验证，\n验证授权是否可用。'}
+        </Text>
+        <CellGroup>
+          <NormalTextCell
+            title="密码"
+            leftIcon={() => <Icon name="dialpad" />}
+            onClick={this.addPassword}
+          />
+          <NormalTextCell
+            title="指纹"
+            leftIcon={() => <Icon name="fingerprint" />}
+            onClick={this.addFinger}
+          />
+          <NormalTextCell
+            title={titleOfCards()}
+            leftIcon={() => <Icon name="smartCardOutline" />}
+            onClick={this.addCard}
+          />
+        </CellGroup>
+      </Page>
+    );
+  }
+}
+
+const exitWords = [textStyles.detail, { color: COLOR.COLOR_DA1111 }];

@@ -1,0 +1,29 @@
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { actionBound, observableRef } from 'mobx';
+import { filledIn, type InfoName, type MoreInfo } from './moreInfo';
+
+export interface MoreInfoParams {
+  /** What has been confirmed last time. */
+  moreInfo: MoreInfo;
+  /** Gets what the user confirms. */
+  getMoreInfo?: (moreInfo: MoreInfo) => void;
+}
+
+export class InvoiceMoreInfoPageStore extends BasePageStore {
+  readonly name = 'InvoiceMoreInfoPageStore';
+  @observableRef accessor info: MoreInfo;
+
+  constructor(private readonly params: MoreInfoParams) {
+    super();
+    this.info = params.moreInfo;
+  }
+
+  @actionBound change(name: InfoName, text: string) {
+    this.info = { ...this.info, [name]: text };
+  }
+
+  @actionBound confirmButtonClick() {
+    this.params.getMoreInfo?.(filledIn(this.info));
+    this.pageView.goBack();
+  }
+}

@@ -1,0 +1,90 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { payment } from '@orsel/foundation/constants/payment';
+import { Loaded } from '@orsel/framework/Loaded';
+import { renewService } from '@orsel/framework/lock/renewal';
+import { actionBound, observableRef } from 'mobx';
+import { purchases } from '../../logic/PayController';
+import { type ServiceKind, serviceKinds } from '../../logic/serviceKinds';
+import type { Service } from '../../logic/services';
+import { PurchaseStore } from '../../PurchaseStore';
+
+const { BUY, RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
+
+export class AvailableServiceListPageStore extends PurchaseStore {
+  readonly name = 'AvailableServiceListPageStore';
+  readonly segmentList: readonly ServiceKind[];
+  @observableRef accessor currentService: ServiceKind | undefined;
+
+  readonly services = new Loaded(this, () =>
+    purchases().getCurrentDeviceAvailableServiceList(this.deviceInfo.deviceId),
+  );
+
+  constructor(readonly deviceInfo: CardDeviceInfoModel) {
+    super(deviceInfo);
+    this.segmentList = serviceKinds(deviceInfo?.featuresProfile);
+    [this.currentService] = this.segmentList;
+  }
+
+  protected override load() {
+    this.services.load();
+    this.addListener(EventType.EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY, () =>
+      this.services.load(),
+    );
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    purchases().resetCacheServerMerchs();
+  }
+
+  @actionBound changeServiceType(kind: ServiceKind) {
+    this.currentService = kind;
+  }
+
+  // What can be done with a service
+
+  /** Buys one more of the kind on show. */
+  @actionBound toBuyPage() {
+    const { deviceInfo, currentService } = this;
+    if (currentService) {
+      const { typeTitle: headerTitle, type } = currentService;
+      const extraData = { type };
+      this.pageView.navigate('selectBuySKUPage', { flag: BUY, deviceInfo, headerTitle, extraData });
+    }
+  }
+
+  /** What a service's button does. A service that never ends can only be followed by a greater one. */
+  actionOf(service: Service): { title: string; onPress: () => unknown } {
+    if (service.lifeLong) {
+      return { title: '升级', onPress: this.toBuyPage };
+    }
+    return service.updatable && !service.toExpireTime
+      ? { title: '升级', onPress: () => this.toUpgradePage(service) }
+      : { title: '续费', onPress: () => this.checkCanRenew(service) };
+  }
+
+  private toUpgradePage(fromMerch: Service) {
+    this.pageView.navigate('selectUpgradeSKUPage', {
+      deviceInfo: this.deviceInfo,
+      headerTitle: this.currentService?.typeTitle,
+      extraData: { fromMerch },
+    });
+  }
+
+  private checkCanRenew(service: Service): Promise<void> {
+    return renewService(this, this.deviceInfo, service, {
+      toRenewPage: () => this.toRenewPage(service),
+      toBuyPage: this.toBuyPage,
+    });
+  }
+
+  private toRenewPage({ category, type, spec, specId }: Service) {
+    this.pageView.navigate('selectBuySKUPage', {
+      flag: RENEW,
+      deviceInfo: this.deviceInfo,
+      headerTitle: this.currentService?.typeTitle,
+      extraData: { category, type, spec, specId },
+    });
+  }
+}

@@ -1,0 +1,109 @@
+import { Page } from '@components/Page';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { timestampToDate3 } from '@orsel/foundation/utils/DateTimeUtils';
+import { formatMoney } from '@orsel/foundation/utils/StringUtils';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { StyleSheet, View } from 'react-native';
+import type { Upgrade } from '../../logic/merchandise';
+import { Offer } from '../../parts/Offer';
+import { OrderFoot } from '../../parts/OrderFoot';
+import { Price } from '../../parts/Price';
+import { ServiceBanner } from '../../parts/ServiceBanner';
+import { SelectUpgradeSKUPageStore, type UpgradeParams } from './SelectUpgradeSKUPageStore';
+
+declare module '@orsel/framework/routes' {
+  interface RouteParams {
+    selectUpgradeSKUPage: UpgradeParams;
+  }
+}
+
+/** The greater services that can take the place of a running one, for the time that it has left. */
+@observer
+export class SelectUpgradeSKUPage extends BaseComponent<
+  SelectUpgradeSKUPageStore,
+  ScreenProps<'selectUpgradeSKUPage'>
+> {
+  static navigationOptions({ headerTitle }: UpgradeParams): StackNavigationOptions {
+    return { title: headerTitle || '购买服务' };
+  }
+
+  constructor(props: ScreenProps<'selectUpgradeSKUPage'>) {
+    super(props, new SelectUpgradeSKUPageStore(props.params));
+  }
+
+  override render() {
+    const { isOpened, params, merchs, selected } = this.store;
+    if (!isOpened) {
+      return null;
+    }
+    return (
+      <Page foot={selected && this.renderFoot(selected)}>
+        <ServiceBanner device={params.deviceInfo} service={params.extraData.fromMerch}>
+          {selected?.deduct !== undefined && (
+            <Text style={[textStyles.caption, styles.deduct]}>
+              可抵扣￥{formatMoney(selected.deduct)}
+            </Text>
+          )}
+        </ServiceBanner>
+        <LoadedView of={merchs} empty={{ text: '暂无可升级的服务', icon: 'cloudOffOutline' }}>
+          {(offers) => (
+            <View role="radiogroup" style={styles.offers}>
+              {offers.map(this.renderItem)}
+            </View>
+          )}
+        </LoadedView>
+      </Page>
+    );
+  }
+
+  private renderFoot(selected: Upgrade) {
+    return (
+      <View style={styles.foot}>
+        <Text style={[textStyles.caption, styles.note]}>
+          以上费用已扣除当前服务剩余时效可抵扣金额
+        </Text>
+        <OrderFoot title="立即升级" onOrder={this.store.preCreateUpgradeOrder} merch={selected} />
+      </View>
+    );
+  }
+
+  private readonly renderItem = ({ specId, name, updatePrice }: Upgrade, position: number) => (
+    <Offer
+      key={specId}
+      name={name}
+      corner={{ text: '升级至' }}
+      isSelected={position === this.store.selectPosition}
+      onSelect={() => this.store.select(position)}
+      price={
+        <>
+          <Text style={textStyles.caption}>升级费：</Text>
+          <Price of={updatePrice} />
+        </>
+      }
+    >
+      <Text style={textStyles.detail}>
+        有效期：{timestampToDate3(this.store.params.extraData.fromMerch.end)}
+      </Text>
+    </Offer>
+  );
+}
+
+const styles = StyleSheet.create({
+  deduct: {
+    paddingHorizontal: 8,
+    paddingVertical: 4,
+    borderRadius: 12,
+    overflow: 'hidden',
+    color: COLOR.COLOR_WHITE,
+    backgroundColor: COLOR.COLOR_DA1111,
+  },
+  offers: { gap: 12 },
+  foot: { gap: 8 },
+  note: { textAlign: 'center', color: COLOR.COLOR_DA1111 },
+});

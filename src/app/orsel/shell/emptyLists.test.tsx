@@ -1,0 +1,61 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import type { ScreenProps } from '@orsel/framework/routes';
+import { CardHomePage } from '@orsel/home/CardHomePage';
+import { strings } from '@orsel/i18n/strings';
+import { LockDetailPage } from '@orsel/lockdetail/LockDetailPage';
+import { GeneralLockDeviceDynamicPage } from '@orsel/lockdetail/records/GeneralLockDeviceDynamicPage';
+import { D1UnlockRecordPage } from '@orsel/lockusers/records/D1UnlockRecordPage';
+import { UnlockRecordPage } from '@orsel/lockusers/records/UnlockRecordPage';
+import { ServiceOrderHistoryPage } from '@orsel/purchase/orders/ServiceOrderHistoryPage';
+import { TempPwdHistoryPage } from '@orsel/temppassword/TempPwdHistoryPage';
+import { cardFor } from '@orsel/testing/cardFor';
+import { continueAs } from '@orsel/testing/continueAs';
+import { openScreen } from '@orsel/testing/openScreen';
+import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { simulatedWorld } from '@simulator/testing';
+import type { World } from '@simulator/world/World';
+import type { ComponentType } from 'react';
+
+const simulated = simulatedWorld();
+
+/** Robin has signed in for the first time. */
+async function newUser(world: World) {
+  await continueAs(world.signIn(world.account('13800000001')));
+  return {};
+}
+
+// Nothing has happened yet at these locks.
+
+async function generalLock(world: World) {
+  const { home, user } = robinAtHome(world);
+  Object.assign(home, { operateRecords: [], captureRecords: [], warningRecords: [] });
+  return { lockInfo: await cardFor(user, home.deviceId) };
+}
+
+async function tolvinLock(world: World) {
+  const lock = world.lock();
+  lock.unlocks = [];
+  const user = world.signIn(world.account('13800000001').owns(lock));
+  return { lockInfo: await cardFor(user, lock.cardRow().deviceId) };
+}
+
+async function d1Lock(world: World) {
+  const lock = world.d1Lock({ password: '246810' });
+  Object.assign(lock, { unlocks: [], alarms: [] });
+  const user = world.signIn(world.account('13800000001').owns(lock));
+  return { lockInfo: await cardFor(user, lock.cardRow().deviceId) };
+}
+
+test.each<[Screen: unknown, words: string, (world: World) => Promise<object>]>([
+  [CardHomePage, strings('cardHomePage.noDeviceTitle'), newUser],
+  [ServiceOrderHistoryPage, '暂无记录', newUser],
+  [LockDetailPage, strings('lockDetailPage.unlockRecordNoRecordTitle'), generalLock],
+  [GeneralLockDeviceDynamicPage, strings('lockDynamicPage.noOperationRecordTitle'), generalLock],
+  [TempPwdHistoryPage, '暂无临时开锁密码', generalLock],
+  [UnlockRecordPage, '暂无记录', tolvinLock],
+  [D1UnlockRecordPage, '暂无开锁记录', d1Lock],
+])('%p without anything in it says "%s"', async (Screen, words, prepare) => {
+  const params = await prepare(simulated.world);
+  const { shows } = openScreen(Screen as ComponentType<ScreenProps>, params);
+  await shows(words);
+});

@@ -1,0 +1,104 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { AboutUsPage } from '@orsel/account/about/AboutUsPage';
+import { MineInfoPage } from '@orsel/account/profile/MineInfoPage';
+import { userOn } from '@orsel/framework/lock/appUser';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { CardHomePage } from '@orsel/home/CardHomePage';
+import { CardMinePage } from '@orsel/home/mine/CardMinePage';
+import { LockDetailPage } from '@orsel/lockdetail/LockDetailPage';
+import { UserListPage } from '@orsel/lockusers/list/UserListPage';
+import { UserDetailPage } from '@orsel/lockusers/user/UserDetailPage';
+import { CardManageHomePage } from '@orsel/managemode/home/CardManageHomePage';
+import { LMLockSettingPage } from '@orsel/managemode/settings/LMLockSettingPage';
+import { SanitizerInfoPage } from '@orsel/sanitizer/screens/information/SanitizerInfoPage';
+import { manageLock } from '@orsel/testing/manageLock';
+import { openScreen } from '@orsel/testing/openScreen';
+import { robinsLock } from '@orsel/testing/robinsLock';
+import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { simulatedWorld } from '@simulator/testing';
+import type { World } from '@simulator/world/World';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import type { ComponentType } from 'react';
+
+const simulated = simulatedWorld();
+
+const lockInfo = async (world: World) => ({ lockInfo: (await robinsLock(world)).card });
+
+/** Screens that lead on, with what they are opened with. */
+const menus: [Screen: unknown, prepare: (world: World) => Promise<object>][] = [
+  [CardHomePage, lockInfo],
+  [CardMinePage, lockInfo],
+  [AboutUsPage, async (world) => ({ ...(await lockInfo(world)), hasNewVersion: false })],
+  [MineInfoPage, lockInfo],
+  [LockDetailPage, lockInfo],
+  [UserListPage, lockInfo],
+  [
+    UserDetailPage,
+    async (world) => {
+      const { card } = await robinsLock(world);
+      const { data: userInfo } = await userOn(card);
+      return { lockInfo: card, userInfo };
+    },
+  ],
+  [CardManageHomePage, (world) => manageLock(world, { model: 'Z6R' })],
+  [LMLockSettingPage, (world) => manageLock(world, { model: 'Z6R' })],
+  [
+    SanitizerInfoPage,
+    async (world) => {
+      const { card: deviceInfo, profile: deviceProfile } = await robinsSanitizer(world);
+      return { deviceInfo, deviceProfile };
+    },
+  ],
+];
+
+const pressables = () =>
+  ['button', 'link', 'switch', 'tab'].flatMap((role) => screen.queryAllByRole(role));
+
+/** All that was on its way has come, so that what changes next comes from a press. */
+async function rest() {
+  let seen = '';
+  await waitFor(
+    () => {
+      const before = seen;
+      seen = document.body.innerHTML;
+      expect(seen === before).toBe(true);
+    },
+    { interval: 80 },
+  );
+}
+
+const namesOf = (elements: readonly HTMLElement[]) =>
+  elements.map((one) => one.getAttribute('aria-label') ?? one.textContent ?? '');
+
+test.each(menus)(
+  '%p: each press leads somewhere, asks or tells something',
+  async (Screen, prepare) => {
+    const params = await prepare(simulated.world);
+    const open = () => openScreen(Screen as ComponentType<ScreenProps>, params);
+    const first = open();
+    await waitFor(() => expect(pressables()).not.toHaveLength(0));
+    await rest();
+    const names = namesOf(pressables());
+    first.close();
+    const dead: string[] = [];
+    for (const [place, name] of names.entries()) {
+      const { steps, close } = open();
+      await waitFor(() => expect(pressables().length).toBeGreaterThan(place));
+      await rest();
+      const before = document.body.innerHTML;
+      let hasLeftApp = false;
+      const stop = simulated.world.events.listen(({ kind }) => {
+        hasLeftApp ||= kind !== 'call';
+      });
+      const target = pressables()[place];
+      target && fireEvent.click(target);
+      const hasEffect = () => steps.length > 0 || hasLeftApp || document.body.innerHTML !== before;
+      await waitFor(() => expect(hasEffect()).toBe(true), { timeout: 3000 }).catch(() =>
+        dead.push(name),
+      );
+      stop();
+      close();
+    }
+    expect(dead).toEqual([]);
+  },
+);

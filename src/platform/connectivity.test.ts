@@ -1,0 +1,36 @@
+import { configure, fetch } from '@react-native-community/netinfo';
+
+type Listener = (state: { isConnected: boolean | null }) => void;
+const mockListeners = new Set<Listener>();
+jest.mock('@react-native-community/netinfo', () => ({
+  configure: jest.fn(),
+  fetch: jest.fn(),
+  addEventListener(listener: Listener) {
+    mockListeners.add(listener);
+    return () => mockListeners.delete(listener);
+  },
+}));
+
+const phone: typeof import('./connectivity') = jest.requireActual('./connectivity.ts');
+
+test('each listener hears changes alone, and nobody asks the internet', async () => {
+  jest.mocked(fetch as () => Promise<object>).mockResolvedValue({ isConnected: false });
+  expect(await phone.fetchConnectivity()).toEqual({ isConnected: false });
+  const heard: boolean[][] = [[], []];
+  for (const news of heard) {
+    phone.addConnectivityListener(({ isConnected }) => news.push(isConnected));
+  }
+  for (const isConnected of [false, false, true, true, null, false]) {
+    for (const tell of mockListeners) {
+      tell({ isConnected });
+    }
+  }
+  expect(heard).toEqual([
+    [true, false],
+    [true, false],
+  ]);
+  const [[settings]] = jest.mocked(configure).mock.calls as [
+    [{ reachabilityShouldRun(): boolean }],
+  ];
+  expect(settings.reachabilityShouldRun()).toBe(false);
+});
