@@ -62,6 +62,8 @@ const checkCode = () => [
 ];
 
 async function checkAll() {
+  // All checks at once keep a machine as busy as in CI: a test may wait as long.
+  process.env.CI ||= 'true';
   // Better missed now than after all other checks.
   process.env.CHROMIUM = findChromium();
   // The journeys take the app from there.

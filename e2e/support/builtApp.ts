@@ -2,6 +2,7 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { findChromium } from '../../scripts/lib/chromium.cjs';
+import { prepareBrowser } from './browser';
 import { bundle } from './build';
 
 /** Where the journeys of this run find the app. */
@@ -12,7 +13,7 @@ export const builtApp = () => process.env.BUILT_APP ?? '';
  * are heard.
  */
 export default async function build() {
-  process.env.CHROMIUM = findChromium();
+  await prepareBrowser(findChromium());
   if (!builtApp()) {
     process.env.BUILT_APP = mkdtempSync(join(tmpdir(), 'lumora-journeys-'));
     await bundle('.', 'web', builtApp(), '--dev');

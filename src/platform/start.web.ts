@@ -9,9 +9,10 @@ export async function startPlatform(ready: () => void) {
   await null;
   const entering = enterWorld(worldOfPage());
   require('expo');
-  if (localStorage.length > 0) {
-    // Whoever has been here before needs the database soon, and its engine takes a while to load.
-    import('./simulated/sqlEngine').then(({ sqlEngine }) => sqlEngine());
+  // The database's engine takes a while to load. Whoever has been here before needs it soon.
+  const isNewHere = localStorage.length === 0;
+  if (!isNewHere) {
+    loadDatabaseEngine();
   }
   try {
     await entering;
@@ -21,4 +22,9 @@ export async function startPlatform(ready: () => void) {
   }
   followOfferedCodes();
   ready();
+  if (isNewHere) {
+    requestIdleCallback(loadDatabaseEngine);
+  }
 }
+
+const loadDatabaseEngine = async () => (await import('./simulated/sqlEngine')).sqlEngine();

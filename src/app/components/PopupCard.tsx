@@ -12,7 +12,7 @@ interface PopupCardProps {
   details?: string;
   /** How much of what lies below is hidden, from 0 to 1. */
   dim?: number;
-  /** There at once, where nobody waits for it. */
+  /** The first thing that the app shows: it doesn't fade in over nothing. */
   isFirst?: boolean;
   /** A touch beside the card; without it such a touch does nothing. */
   onPressBeside?: () => void;

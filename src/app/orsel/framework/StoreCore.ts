@@ -4,9 +4,11 @@ import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPay
 import { Log_D, Log_W } from '@orsel/foundation/log/Log';
 import { RootStore } from '@orsel/foundation/RootStore';
 import { addAppStateListener } from '@platform/appState';
+import { addBackKeyListener } from '@platform/backKey';
 import { addConnectivityListener, fetchConnectivity } from '@platform/connectivity';
 import { actionBound, observable, runInAction } from 'mobx';
 import type { BaseComponent } from './BaseComponent';
+import { overlayStack } from './overlay/overlayStack';
 import { Ways } from './Ways';
 
 interface MountOptions {
@@ -139,6 +141,16 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   ): () => void {
     return this.untilUnmount(
       AppEventBus.addListener(event, (payload) => runInAction(() => handler(payload))),
+    );
+  }
+
+  /**
+   * Asks `takes` at Android's back key, as long as the screen is in front and no pop-up has a use for the key.
+   * Without a true answer the screen closes.
+   */
+  addBackKeyListener(takes: () => boolean): void {
+    this.untilUnmount(
+      addBackKeyListener(() => this.isInFront && (overlayStack.takeBackKey() || takes())),
     );
   }
 

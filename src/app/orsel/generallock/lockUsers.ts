@@ -1,6 +1,7 @@
 import type { GeneralLockAuth, PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { isRecord } from '@orsel/devices/values';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
@@ -31,7 +32,7 @@ export interface SettingQuery {
 /** What the lock has still to do about its users. */
 export async function pendingSettings(query: SettingQuery): Promise<PendingUserSetting[]> {
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE(query);
-  return data ?? [];
+  return (data ?? []).filter(isRecord);
 }
 
 export interface ShareUsers {

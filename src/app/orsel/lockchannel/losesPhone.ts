@@ -1,4 +1,5 @@
 import { getCerId } from '@orsel/appwide/phoneKeys';
+import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { LockMessage } from './LockMessage';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
@@ -10,6 +11,9 @@ export interface Deletion {
   /** Of a single key. */
   readonly keyId?: string;
 }
+
+/** The second: the answer to a former order was lost. */
+const deleted: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS];
 
 /**
  * Whether the lock answers that it doesn't know this phone any more. `keyType` says where the phone's key
@@ -29,7 +33,10 @@ export async function losesPhone(
     case ble.BLE_P_CLEAR_AUTH_DATA_RET:
       return message.data === 0;
     case ble.BLE_P_CMD_KEY_DELETE_RET:
-      return message.data === 0 && (await getCerId(keyType))?.toUpperCase() === deletion.keyId;
+      return (
+        deleted.includes(message.data) &&
+        (await getCerId(keyType))?.toUpperCase() === deletion.keyId
+      );
     default:
       return false;
   }

@@ -90,9 +90,15 @@ test.each<[call: string, Subject]>([
   const { toast, close } = openStore(store, { goBack });
   store.changeText('Ann');
 
+  // Whatever the cloud has against it, whoever has pressed hears of it.
+  const offline = strings('editInfoPage.deviceOfflineTip');
+  faults(home.world).set(call, { code: 4711, times: 1 });
+  await store.save();
+  expect([undefined, offline]).not.toContain(toast());
+
   faults(home.world).set(call, { code: errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE, times: 1 });
   await store.save();
-  expect(toast()).toBe(strings('editInfoPage.deviceOfflineTip'));
+  expect(toast()).toBe(offline);
   expect(goBack).not.toHaveBeenCalled();
 
   const hasLeft = new Promise<void>((resolve) => {

@@ -52,52 +52,77 @@ const menus: [Screen: unknown, prepare: (world: World) => Promise<object>][] = [
 ];
 
 const pressables = () =>
-  ['button', 'link', 'switch', 'tab'].flatMap((role) => screen.queryAllByRole(role));
+  ['button', 'link', 'switch', 'tab']
+    .flatMap((role) => screen.queryAllByRole(role))
+    .filter((one) => one.getAttribute('aria-disabled') !== 'true');
 
 /** All that was on its way has come, so that what changes next comes from a press. */
 async function rest() {
   let seen = '';
-  await waitFor(
-    () => {
-      const before = seen;
-      seen = document.body.innerHTML;
-      expect(seen === before).toBe(true);
-    },
-    { interval: 80 },
-  );
+  let looks = 0;
+  await waitFor(() => {
+    const now = document.body.innerHTML;
+    looks = now === seen ? looks + 1 : 0;
+    seen = now;
+    expect(looks).toBeGreaterThan(3);
+  });
 }
 
 const namesOf = (elements: readonly HTMLElement[]) =>
   elements.map((one) => one.getAttribute('aria-label') ?? one.textContent ?? '');
 
+/** What a press can change: itself, and what lies over the screen. The rest may change unasked. */
+const answersTo = (pressed: HTMLElement) =>
+  [pressed, ...['dialog', 'status', 'progressbar'].flatMap((role) => screen.queryAllByRole(role))]
+    .map((one) => one.outerHTML)
+    .join();
+
 test.each(menus)(
   '%p: each press leads somewhere, asks or tells something',
   async (Screen, prepare) => {
     const params = await prepare(simulated.world);
-    const open = () => openScreen(Screen as ComponentType<ScreenProps>, params);
-    const first = open();
-    await waitFor(() => expect(pressables()).not.toHaveLength(0));
-    await rest();
-    const names = namesOf(pressables());
-    first.close();
-    const dead: string[] = [];
-    for (const [place, name] of names.entries()) {
-      const { steps, close } = open();
-      await waitFor(() => expect(pressables().length).toBeGreaterThan(place));
+    const open = async () => {
+      const opened = openScreen(Screen as ComponentType<ScreenProps>, params);
+      await waitFor(() => expect(pressables()).not.toHaveLength(0));
       await rest();
-      const before = document.body.innerHTML;
+      return opened;
+    };
+    let page = await open();
+    const names = namesOf(pressables());
+
+    /** Presses what stands at this place. Where something lies over the screen then, it is opened anew. */
+    async function hasEffect(place: number): Promise<boolean> {
+      await waitFor(() => expect(pressables().length).toBeGreaterThan(place));
+      const { steps } = page;
+      const stepsBefore = steps.length;
+      const pressed = pressables()[place] as HTMLElement;
+      const before = answersTo(pressed);
       let hasLeftApp = false;
       const stop = simulated.world.events.listen(({ kind }) => {
         hasLeftApp ||= kind !== 'call';
       });
-      const target = pressables()[place];
-      target && fireEvent.click(target);
-      const hasEffect = () => steps.length > 0 || hasLeftApp || document.body.innerHTML !== before;
-      await waitFor(() => expect(hasEffect()).toBe(true), { timeout: 3000 }).catch(() =>
-        dead.push(name),
+      fireEvent.click(pressed);
+      const hasChanged = () => answersTo(pressed) !== before;
+      const effect = waitFor(() =>
+        expect(steps.length > stepsBefore || hasLeftApp || hasChanged()).toBe(true),
+      );
+      const isThere = await effect.then(
+        () => true,
+        () => false,
       );
       stop();
-      close();
+      if (hasChanged()) {
+        page.close();
+        page = await open();
+      }
+      return isThere;
+    }
+
+    const dead: string[] = [];
+    for (const [place, name] of names.entries()) {
+      if (!(await hasEffect(place))) {
+        dead.push(name);
+      }
     }
     expect(dead).toEqual([]);
   },

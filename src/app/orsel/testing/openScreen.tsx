@@ -16,11 +16,11 @@ import {
 import { reaction } from 'mobx';
 import { Observer } from 'mobx-react';
 import type { ComponentType } from 'react';
+import { PATIENCE } from './patience';
 import { recordedNavigation } from './recordedNavigation';
 
 configure({
-  // As long as a slow machine may take for what a test waits for.
-  asyncUtilTimeout: 30_000,
+  asyncUtilTimeout: PATIENCE,
   // To ask whether each thing can be seen takes four times as long as all the rest.
   defaultHidden: true,
   getElementError: (message, container) => new Error(`${message}\nThere is: ${textsIn(container)}`),
@@ -38,7 +38,7 @@ beforeEach(() => Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }))
 // With its screens the app lets go of the phone.
 beforeWorldEnds(async () => {
   cleanup();
-  await waitFor(() => expect(leftOn()).toEqual([]), { timeout: 3000 });
+  await waitFor(() => expect(leftOn()).toEqual([]));
 });
 afterEach(clearCache);
 /** Toasts that no test has asked for yet: on a busy machine they may go before it looks. */

@@ -1,5 +1,4 @@
-/** As long as a slow machine may take for what a test waits for. */
-const PATIENCE = 30_000;
+import { PATIENCE } from './patience';
 
 /**
  * Waits for what an open store, its controllers and the simulated world bring about together. When it

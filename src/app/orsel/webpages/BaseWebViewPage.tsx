@@ -7,7 +7,6 @@ import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
 import { BackArrow } from '@orsel/framework/chrome/BackArrow';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { strings } from '@orsel/i18n/strings';
-import { addBackKeyListener } from '@platform/backKey';
 import { openUrl } from '@platform/openUrl';
 import { WebView } from '@platform/webView';
 import type { WebViewHandle } from '@platform/webView.types';
@@ -60,7 +59,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   override componentDidMount(): void {
     super.componentDidMount();
     const { store } = this;
-    store.untilUnmount(addBackKeyListener(() => store.isInFront && this.goBackInPage()));
+    store.addBackKeyListener(this.goBackInPage);
     if (!store.address) {
       this.loadFailed();
     }
@@ -68,9 +67,6 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
 
   /** Whether the back key has done something here. */
   private readonly goBackInPage = (): boolean => {
-    if (this.onSuperBackClicked()) {
-      return true;
-    }
     if (this.backButtonEnabled) {
       this.webView?.goBack();
     }

@@ -23,42 +23,31 @@ export const foundKeyIds = (): string => found.keyIds;
 
 /** Asked for once, unless that fails. */
 export function getKeyIdMap(keyType: number): Promise<KeyIds> {
-  const before = known.get(keyType);
-  if (before) {
-    return before;
-  }
-  const asked = askForKeyIds(keyType);
-  know(keyType, asked);
-  asked.catch(() => {
-    if (known.get(keyType) === asked) {
+  const config = Config.getInstance();
+  const number = { phoneNumber: config.getAccount(), countryCode: config.getCountryCode() ?? '' };
+  return known.get(keyType) ?? knowKeyIds(keyType, phoneCerts(number, keyType));
+}
+
+/** For a sign-in, which has asked for the certificates on its way. */
+export function knowKeyIds(
+  keyType: number,
+  certs: Promise<readonly KnownPhoneCert[]>,
+): Promise<KeyIds> {
+  const ids = certs.then((rows) => new Map(rows.map(({ uid, keyId }) => [uid, keyId])));
+  known.set(keyType, ids);
+  endWithAccount(forgetKeyIds);
+  ids.catch(() => {
+    if (known.get(keyType) === ids) {
       known.delete(keyType);
     }
   });
-  return asked;
-}
-
-/** For a sign-in, which has just read the certificate of this phone's key. */
-export function knowKeyId(keyType: number, { uid, keyId }: KnownPhoneCert): void {
-  know(keyType, Promise.resolve(new Map([[uid, keyId]])));
-}
-
-function know(keyType: number, ids: Promise<KeyIds>) {
-  known.set(keyType, ids);
-  endWithAccount(forgetKeyIds);
+  return ids;
 }
 
 /** For when the phone's keys have changed. */
 export function forgetKeyIds(): void {
   known.clear();
   found = { keyIds: '', isAll: false };
-}
-
-async function askForKeyIds(keyType: number): Promise<KeyIds> {
-  const config = Config.getInstance();
-  const phoneNumber = config.getAccount();
-  const countryCode = config.getCountryCode() ?? '';
-  const certs = await phoneCerts({ phoneNumber, countryCode }, keyType);
-  return new Map(certs.map(({ uid, keyId }) => [uid, keyId]));
 }
 
 /** Empty when the phone has no key of this type that the cloud knows. */

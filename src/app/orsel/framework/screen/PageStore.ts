@@ -16,5 +16,6 @@ export interface PageStore {
   componentDidMount(): void;
   componentWillUnmount(): void;
   onReturn(): void;
+  addBackKeyListener(takes: () => boolean): void;
   untilUnmount(end: () => void): unknown;
 }

@@ -79,15 +79,10 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
 
   /** Has the back key do this in place of closing the screen, once no pop-up takes it. */
   protected takeBackKey(act: () => unknown): void {
-    const { basePageStore: store } = this;
-    store.untilUnmount(
-      addBackKeyListener(() => {
-        if (store.isInFront && !this.onSuperBackClicked()) {
-          act();
-        }
-        return store.isInFront;
-      }),
-    );
+    this.basePageStore.addBackKeyListener(() => {
+      act();
+      return true;
+    });
   }
 
   navigate<Name extends StackRoute>(...to: Destination<Name>): void {

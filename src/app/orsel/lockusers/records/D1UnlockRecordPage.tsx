@@ -8,6 +8,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
 import { Pager } from '@orsel/framework/widgets/Pager';
 import { TimeLine } from '@orsel/framework/widgets/TimeLine';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { observer } from 'mobx-react';
 import { AlarmRow } from './AlarmRow';
 import { D1UnlockRecordPageStore } from './D1UnlockRecordPageStore';
@@ -45,6 +46,7 @@ export class D1UnlockRecordPage extends BaseComponent<
         </TimeLine>
       )}
       empty={{ icon: 'receiptTextOutline', text: '暂无开锁记录' }}
+      endText={inChinese.endOfList}
     />
   );
 
@@ -61,6 +63,7 @@ export class D1UnlockRecordPage extends BaseComponent<
         </TimeLine>
       )}
       empty={{ icon: 'receiptTextOutline', text: '暂无报警记录' }}
+      endText={inChinese.endOfList}
     />
   );
 

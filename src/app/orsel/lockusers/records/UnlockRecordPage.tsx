@@ -6,6 +6,7 @@ import { TolvinRecordRow } from '@orsel/framework/records/TolvinRecordRow';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
 import { TimeLine } from '@orsel/framework/widgets/TimeLine';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { UnlockRecordPageStore } from './UnlockRecordPageStore';
 
 declare module '@orsel/framework/routes' {
@@ -38,6 +39,7 @@ export class UnlockRecordPage extends BaseComponent<
             </TimeLine>
           )}
           empty={{ icon: 'receiptTextOutline', text: '暂无记录' }}
+          endText={inChinese.endOfList}
         />
       </Page>
     );

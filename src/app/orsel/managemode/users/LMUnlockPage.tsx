@@ -5,6 +5,7 @@ import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockCompone
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
 import { TimeLine } from '@orsel/framework/widgets/TimeLine';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { observer } from 'mobx-react';
 import { LogRow } from '../LogRow';
 import { LMUnlockPageStore } from './LMUnlockPageStore';
@@ -38,6 +39,7 @@ export class LMUnlockPage extends ManagedLockComponent<
             </TimeLine>
           )}
           empty={{ icon: 'receiptTextOutline', text: '无门锁日志' }}
+          endText={inChinese.endOfList}
         />
       </Page>
     );

@@ -13,6 +13,7 @@ import { until } from '@orsel/testing/until';
 import { unlockWithCard } from '@simulator/devices/lock/atDoor';
 import { nameIn } from '@simulator/devices/lock/fields';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
+import type { Tricks } from '@simulator/devices/lock/Tricks';
 import { simulatedWorld } from '@simulator/testing';
 import { pace } from '@simulator/world/Pace';
 import type { KeyClass } from '../routes';
@@ -86,7 +87,10 @@ test('a fingerprint gets another name, and goes', async () => {
   await until(() => lock.keys.length === 1);
 });
 
-test('with the key of this phone the lock leaves its account, whoever waits for that', async () => {
+test.each<[string, Tricks]>([
+  ['once it is deleted', {}],
+  ['also where the answer to that was lost', { refuse: 'BLE_ERR_BIZ_KEY_NOT_EXISTS' }],
+])('with the key of this phone the lock leaves its account, %s', async (_, tricks) => {
   const { lock, params } = await meetKey('phone', '手机', { knowsPhone: true });
   const detail = openScreen(LMLockKeyDetailPage, params as ParamsOf<'lockManageLockKeyDetail'>);
   const listed = () => tolvinLocks().filterRemoveLock([{ sn: lock.serial }]);
@@ -95,10 +99,12 @@ test('with the key of this phone the lock leaves its account, whoever waits for 
   await detail.press('立即删除');
   await detail.shows('删除失败');
   expect(await listed()).toHaveLength(1);
+  lock.tricks = tricks;
   await detail.press('删除手机');
   const told = jest.fn();
   simulated.world.whenItEnds(AppEventBus.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, told));
   await detail.press('立即删除');
+  // Nobody has to wait for it.
   detail.close();
   await until(() => told.mock.calls.length > 0);
   expect(await listed()).toEqual([]);

@@ -3,6 +3,7 @@ import type { Order } from '@orsel/cloud/api/answers/purchase';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
+import { inChinese } from '@orsel/i18n/inChinese';
 import type { SoldTo } from '../logic/orders';
 import { OrderCard } from './OrderCard';
 import { ServiceOrderHistoryPageStore } from './ServiceOrderHistoryPageStore';
@@ -36,6 +37,7 @@ export class ServiceOrderHistoryPage extends BaseComponent<
           list={this.store.orders}
           renderRow={this.renderOrder}
           empty={{ text: '暂无记录', icon: 'receiptTextOutline' }}
+          endText={inChinese.endOfList}
         />
       </Page>
     );

@@ -51,7 +51,7 @@ test('whatever the payment app does, the screen says what has become of the orde
   // Who has paid is not asked to do it again.
   expect(screen.queryByRole('button', { name: '继续支付' })).toBeNull();
   world.clock.advance(10_000);
-  await screen.findByText('支付成功，正在开通服务', {}, { timeout: 5000 });
+  await screen.findByText('支付成功，正在开通服务');
   expect(screen.queryByRole('button', { name: '继续支付' })).toBeNull();
   world.clock.advance(2000);
   await press('完成');

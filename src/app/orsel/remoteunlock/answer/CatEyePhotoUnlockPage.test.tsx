@@ -55,6 +55,13 @@ test.each([
   expect(visit.ending).toBe('opened');
 });
 
+test('whoever has typed a wrong password learns why the door stays closed', async () => {
+  const { visit, shows, letIn } = await answerAt('Front door');
+  await letIn('000000');
+  await shows('输入的密码不正确');
+  expect(visit.ending).toBe('wrongPassword');
+});
+
 test('the door opens also for a user who has left as soon as they had typed', async () => {
   const { visit, letIn, close } = await answerAt('Garage');
   await letIn('135790');

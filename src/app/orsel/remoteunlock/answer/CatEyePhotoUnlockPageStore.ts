@@ -9,7 +9,6 @@ import { tellFailure } from '@orsel/framework/failures/tellFailure';
 import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
 import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
 import { Poll } from '@orsel/framework/Poll';
-import { addBackKeyListener } from '@platform/backKey';
 import { action, actionBound, observable, observableRef } from 'mobx';
 import { isOver, type VisitOutcome, type VisitState } from '../outcomes';
 import { SelfClosing } from '../SelfClosing';
@@ -64,7 +63,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     if (D1Lock || architectureType === General) {
       this.forbidCapture();
     }
-    this.untilUnmount(addBackKeyListener(() => withoutBackKey.has(this.state)));
+    this.addBackKeyListener(() => withoutBackKey.has(this.state));
     this.visit.start();
     followNextRing(this, this.card, () => isOver(this.state));
     this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, ({ type, data }) => {

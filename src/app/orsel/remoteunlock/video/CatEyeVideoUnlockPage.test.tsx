@@ -107,8 +107,14 @@ test('nobody is said to be refused who still waits', async () => {
   await press('确定');
   await shows(strings('errorMessage.serverApiError'));
   expect([screen.queryByText(/^已拒绝门锁/), visit.ending]).toEqual([null, undefined]);
+  const wayBack = () => screen.queryByRole('button', { name: strings('common.backTxt') });
+  expect(wayBack()).not.toBeNull();
   faults(app.world).clear();
-  await press('拒绝');
+  // Whoever answers them after all doesn't leave them by accident.
+  await press('接听');
+  await shows('00:01');
+  expect(wayBack()).toBeNull();
+  await press('挂断');
   await press('确定');
   await shows(/^已拒绝门锁/);
   expect(visit.ending).toBe('refused');

@@ -102,6 +102,8 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     this.link.setMicrophone(isAnswered && !this.isSilent);
     this.link.setSound(isAnswered && !this.isSilent);
     if (isAnswered) {
+      // A refusal may have failed before.
+      this.hasHungUp = false;
       this.time.start();
     } else {
       this.time.forget();

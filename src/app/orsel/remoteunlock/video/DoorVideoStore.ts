@@ -10,7 +10,6 @@ import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
 import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { addBackKeyListener } from '@platform/backKey';
 import { action, actionBound, observableRef } from 'mobx';
 import { followNextRing } from '../visit/followNextRing';
 import { CallTime } from './CallTime';
@@ -76,9 +75,7 @@ export abstract class DoorVideoStore extends BasePageStore {
 
   override componentDidMount(): void {
     super.componentDidMount();
-    this.untilUnmount(
-      addBackKeyListener(() => this.pageView.onSuperBackClicked() || this.takesBackKey()),
-    );
+    this.addBackKeyListener(() => this.takesBackKey());
     followNextRing(this, this.card, () => this.givesWay);
     this.beginIfAllowed();
   }

@@ -2,7 +2,6 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Poll } from '@orsel/framework/Poll';
-import { addBackKeyListener } from '@platform/backKey';
 import { observable } from 'mobx';
 import { SelfClosing } from '../SelfClosing';
 import { toVisitor } from './toVisitor';
@@ -53,7 +52,7 @@ export class RemoteUnlockPageStore extends BasePageStore {
       }
     });
     // Once nobody has come, the screen closes by itself.
-    this.untilUnmount(addBackKeyListener(() => this.timeLeft === 0));
+    this.addBackKeyListener(() => this.timeLeft === 0);
     this.door.start();
     phone.loadSoundPlay();
     this.untilUnmount(phone.releaseSound);

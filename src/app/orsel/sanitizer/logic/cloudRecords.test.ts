@@ -2,6 +2,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { storage } from '@platform/storage';
+import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { sanitizers } from './SanitizerLocalController';
 
@@ -22,6 +23,10 @@ test('a sanitizer is shared with somebody who never used the app, and taken back
     { uid: account.userId, role: 0 },
     { uid: toUserInfo.uid, role: 2 },
   ]);
+
+  // One damaged row costs no other.
+  faults(world).set('SANITIZER_USER_LIST', { code: 0, data: [null, ...(data ?? [])], times: 1 });
+  expect((await reported(sanitizers().getUserList(sn, deviceModel))).data).toEqual(data);
 
   // A row that has lost its id must not cost the owner their sanitizer.
   expect(await sanitizers().deleteUser(sn, deviceModel, undefined)).toHaveProperty('failure');

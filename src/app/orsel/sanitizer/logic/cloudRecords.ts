@@ -1,16 +1,17 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { forgetCard } from '@orsel/devices/forgetCard';
+import { isRecord } from '@orsel/devices/values';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { unlessTaken } from '@orsel/foundation/results/orPresent';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
 // What the cloud keeps of a sanitizer. Its calls tell sanitizers by serial and model together.
 
-/** The whole answer; its users begin with the owner. */
+/** The whole answer, without what is no user; its users begin with the owner. */
 export async function getUserList(sn: string, deviceModel: string) {
   const answer = await SANITIZER_API.SANITIZER_USER_LIST({ sn, deviceModel });
-  const data = answer.data && [...answer.data].sort((one, other) => one.role - other.role);
+  const data = answer.data?.filter(isRecord).sort((one, other) => one.role - other.role);
   return { ...answer, data };
 }
 

@@ -17,6 +17,8 @@ export class AccountFound {
   isKnown = false;
   /** The account's key; none for a new user, and for one who never had a key. */
   certInfo?: KnownPhoneCert;
+  /** The certificates for keys in the phones' own key stores. */
+  storeCerts?: Promise<readonly KnownPhoneCert[]>;
   /** Otherwise the code restores the key first. */
   localKeyIsAvailable = false;
 

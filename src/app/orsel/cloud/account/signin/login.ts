@@ -5,7 +5,7 @@ import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { PhoneNumber } from '../../keys/keyService';
-import { knowKeyId } from '../../keys/phoneKeyIds';
+import { knowKeyIds } from '../../keys/phoneKeyIds';
 import { JPushMessageManager } from '../../push/JPushMessageManager';
 import { keepCertInfo, openDatabaseOf, setUserInfo } from '../userRecord';
 import type { AccountFound, SignedIn } from './AccountFound';
@@ -15,7 +15,7 @@ import { attemptOf } from './SignInRequest';
 import { signInWithKnownKey } from './signInWithKnownKey';
 import { signInWithNewKey } from './signInWithNewKey';
 
-const { QEV } = locks.USE_LOCAL_KEY_TYPE;
+const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
 /**
  * Signs the user in with the code that they typed, and gives the cloud's answer; nothing when they have
@@ -37,7 +37,7 @@ export async function login(
       found.unwanted = { attempt, signedIn };
       return undefined;
     }
-    keepSignedIn(number, signedIn);
+    keepSignedIn(number, signedIn, found);
     return signedIn.answer;
   } catch (failure) {
     throw await countedFailure(failure);
@@ -70,7 +70,11 @@ async function signIn(number: PhoneNumber, code: string, found: AccountFound): P
 }
 
 /** Last of all, so that a sign-in that fails leaves no user behind. */
-function keepSignedIn(number: PhoneNumber, { answer, cert, certInfo }: SignedIn) {
+function keepSignedIn(
+  number: PhoneNumber,
+  { answer, cert, certInfo }: SignedIn,
+  { storeCerts }: AccountFound,
+) {
   const { phoneNumber: account, countryCode } = number;
   const { data: user } = answer;
   textAccountLog('login', 12, 'open the database');
@@ -79,7 +83,10 @@ function keepSignedIn(number: PhoneNumber, { answer, cert, certInfo }: SignedIn)
   setUserInfo({ ...user, account, countryCode });
   keepCertInfo(account, certInfo);
   if (certInfo?.uid === cert.uid) {
-    knowKeyId(QEV, certInfo);
+    knowKeyIds(QEV, Promise.resolve([certInfo]));
+  }
+  if (storeCerts) {
+    knowKeyIds(KEYSTORE, storeCerts);
   }
   globalSettingDao.setLastAccount(account);
   globalSettingDao.setLoginAgainNewVersionApp(true);

@@ -1,3 +1,4 @@
+import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
@@ -52,6 +53,9 @@ async function isKeyMissing(number: PhoneNumber, found: AccountFound): Promise<b
   }
   found.isKnown = true;
   textAccountLog('getVerifyCode', 3, 'look for its key');
+  // The home needs them as soon as the user is in.
+  found.storeCerts = phoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
+  found.storeCerts.catch((failure) => Log_W('The home asks for them itself', failure));
   const [certInfo] = await phoneCerts(number);
   if (!certInfo?.keyLabel) {
     return false;

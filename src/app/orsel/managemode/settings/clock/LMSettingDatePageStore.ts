@@ -29,13 +29,10 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     return timeZones.find(({ value }) => value === this.lock?.timeZone.timeZone)?.title;
   }
 
-  /** The lock takes its time from the network, as long as it reaches that. */
+  /** The lock takes its time from the network, unless it has said that it doesn't reach that. */
   get isAutomatic(): boolean {
-    const { networkState = NetworkState.JOINING } = managedLock();
-    return (
-      (this.lock?.wifiEnable ?? false) &&
-      (networkState === NetworkState.CONNECTED || networkState === NetworkState.JOINING)
-    );
+    const { networkState = NetworkState.CONNECTED } = managedLock();
+    return (this.lock?.wifiEnable ?? false) && networkState === NetworkState.CONNECTED;
   }
 
   @actionBound chooseDay(): void {

@@ -36,7 +36,7 @@ test('a lock takes the time of another zone from its network, or says that it ca
   await store.submit();
   expect([popup()?.content, lock.time.zone]).toEqual(['自动对时成功', -5]);
 
-  lock.tricks = { joining: 100 };
+  lock.tricks = { joining: 1 };
   store.choose(1);
   await store.submit();
   expect([toast(), lock.time.zone]).toEqual(['自动对时失败，请您手动设置系统时间', -5]);

@@ -18,10 +18,11 @@ export class FoundNetworks {
   constructor(private readonly store: ManagedLockStore) {}
 
   /** Begins a search, and ends with its first look. */
-  readonly look = (): Promise<void> => {
+  @actionBound look(): Promise<void> {
     this.rest();
+    this.hasFailed = false;
     return this.lookAgain(1, new Set());
-  };
+  }
 
   /** What has been found stays. */
   rest(): void {

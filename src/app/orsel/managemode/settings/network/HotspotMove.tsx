@@ -22,8 +22,8 @@ const MOST_SCANS = 11;
 const SCAN_GAP = 5000;
 const MOST_CONNECTIONS = 5;
 const CONNECTION_GAP = 1000;
-/** How often the phone tries to join the new network, which may not be there yet. */
-const MOST_JOININGS = 10;
+/** How often the phone tries to join the new network, which a slow lock may need 10 s for. */
+const MOST_JOININGS = 20;
 /** Milliseconds after which a refusal is that of the user, whom the phone has asked. */
 const ANSWERING_TIME = 1000;
 
