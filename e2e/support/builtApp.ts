@@ -13,6 +13,8 @@ export const builtApp = () => process.env.BUILT_APP ?? '';
  * are heard.
  */
 export default async function build() {
+  // A journey waits for the whole app, which takes longer than a screen alone.
+  process.env.CI ||= 'true';
   await prepareBrowser(findChromium());
   if (!builtApp()) {
     process.env.BUILT_APP = mkdtempSync(join(tmpdir(), 'lumora-journeys-'));

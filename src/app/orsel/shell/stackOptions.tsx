@@ -11,6 +11,8 @@ import { Easing, StyleSheet, View } from 'react-native';
 import { screenClass } from './screens';
 
 const HEADER_HEIGHT = 44;
+/** What a header leaves free right of its buttons, on either side. */
+const BESIDE_BUTTONS = 10;
 
 /** What all screens of the stack begin with. Built once, when the navigator is. */
 export function stackOptions(): StackNavigationOptions {
@@ -26,7 +28,10 @@ export function stackOptions(): StackNavigationOptions {
     headerTitleStyle: styles.title,
     headerTitleAllowFontScaling: false,
     // A long title gives way: it would push the buttons off the screen.
-    headerTitleContainerStyle: { flexShrink: 1, marginHorizontal: isAndroid() ? 56 : 70 },
+    headerTitleContainerStyle: {
+      flexShrink: 1,
+      marginHorizontal: (isAndroid() ? 56 : 70) - BESIDE_BUTTONS,
+    },
     headerBackImage: () => (
       <View style={styles.back}>
         <Icon name="arrowLeft" size={24} color={COLOR.fontColor} />
@@ -35,8 +40,8 @@ export function stackOptions(): StackNavigationOptions {
     headerBackButtonDisplayMode: 'minimal',
     headerBackAccessibilityLabel: strings('common.backTxt'),
     // Both sides alike, so that the title stands in the middle.
-    headerLeftContainerStyle: { marginRight: 10 },
-    headerRightContainerStyle: { marginRight: 10 },
+    headerLeftContainerStyle: { marginRight: BESIDE_BUTTONS },
+    headerRightContainerStyle: { marginRight: BESIDE_BUTTONS },
   };
 }
 
