@@ -28,8 +28,8 @@ test('the second of two taps lands on nothing, neither forth nor back', async ()
 
 test('whoever waits for long may leave, and nothing opens later', async () => {
   const { page, world } = journey;
-  const call = 'GENERAL_LOCK_GET_LOCK_STATUS';
-  faults(world).set(call, { silent: true, times: 1 });
+  // For all who ask: the lock's screen asks for its state too.
+  faults(world).set('GENERAL_LOCK_GET_LOCK_STATUS', { silent: true });
   await button('Share').click();
   await button('Cancel').click();
   await button('Cancel').waitFor({ state: 'detached' });

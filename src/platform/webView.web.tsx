@@ -13,7 +13,7 @@ const PATIENCE = 1000;
 export function WebView(props: WebViewProps) {
   const { ref, content, style, loading } = props;
   const frame = useRef<HTMLIFrameElement>(null);
-  const [shown, setShown] = useState(false);
+  const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
   /** The first page has been told to begin, as on a phone before the server has answered. */
   const hasBegun = useRef(false);
   /** A page has spoken up whose "load" is still to come. */
@@ -65,14 +65,16 @@ export function WebView(props: WebViewProps) {
    */
   const frameLoaded = () => {
     const loaded = Date.now();
-    setShown(true);
     clearTimeout(watch.current);
     if (isComing.current) {
       isComing.current = false;
+      setState('shown');
       return;
     }
     watch.current = setTimeout(() => {
-      if (!isComing.current && lastState.current < loaded - PATIENCE) {
+      const hasFailed = !isComing.current && lastState.current < loaded - PATIENCE;
+      setState(hasFailed ? 'failed' : 'shown');
+      if (hasFailed) {
         address.current = '';
         props.onLoadError?.();
         props.onLoadEnd?.();
@@ -84,7 +86,9 @@ export function WebView(props: WebViewProps) {
   return (
     <View style={[styles.view, style]}>
       <iframe ref={frame} title="Web page" style={FRAME} onLoad={frameLoaded} {...page(content)} />
-      {!shown && loading && <View style={StyleSheet.absoluteFill}>{loading}</View>}
+      {state === 'loading' && loading && <View style={StyleSheet.absoluteFill}>{loading}</View>}
+      {/* Over what the browser itself says of it. */}
+      {state === 'failed' && <View style={[StyleSheet.absoluteFill, styles.nothing]} />}
     </View>
   );
 }
@@ -136,4 +140,4 @@ function dispatch(report: PageReport, props: WebViewProps) {
   }
 }
 
-const styles = StyleSheet.create({ view: { flex: 1 } });
+const styles = StyleSheet.create({ view: { flex: 1 }, nothing: { backgroundColor: 'white' } });

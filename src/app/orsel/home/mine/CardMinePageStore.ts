@@ -26,7 +26,9 @@ export class CardMinePageStore extends UserPageStore {
     });
     if (isWanted) {
       const tell = () => this.pageView.showHUDMessage(strings('cardMinePage.clearCacheSuccessTxt'));
-      await this.whileLoading(this.request(appWide().clearAppCache(), tell), { delay: 0 });
+      // Also without a network, which the indicator would speak of.
+      const message = strings('common.hubLoadingTitle');
+      await this.whileLoading(this.request(appWide().clearAppCache(), tell), { delay: 0, message });
     }
   }
 

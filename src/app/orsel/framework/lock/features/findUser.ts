@@ -15,7 +15,7 @@ export async function findUser(
   const finding = userOn(card);
   const tell = () => {
     if (!store.isLeft) {
-      store.pageView.showTip(failed);
+      store.pageView.showTip(store.isNetwork ? failed : strings('errorMessage.networkError'));
     }
   };
   await store.whileLoading(store.request(finding, undefined, tell, { isShown: true }));
