@@ -12,6 +12,13 @@ const button = (name: string | RegExp) => journey.page.getByRole('button', { nam
 /** A switch that is on. */
 const isOn = (name: string) => journey.page.getByRole('switch', { name, checked: true }).waitFor();
 const press = (name: string) => journey.page.getByRole('switch', { name }).click();
+/** Presses a mode until it is chosen: soon after another press the tile takes this one for a double tap. */
+async function choose(name: string) {
+  const chosen = journey.page.getByRole('switch', { name, checked: true });
+  while ((await chosen.count()) === 0) {
+    await press(name);
+  }
+}
 const shows = (text: string) => journey.page.getByText(text, { exact: true }).first().waitFor();
 const act = (name: string, fields = {}) => runAction(journey.world, name, JSON.stringify(fields));
 
@@ -38,7 +45,7 @@ test('the air is seen to get worse, and the mode changes near the sanitizer and 
 
   await act('placePhone', { place: 'away' });
   await shows('Powered On');
-  await press('Detection');
+  await choose('Detection');
   await shows('Close');
   expect(sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_JIANCE);
   await act('placePhone', { place: 'near' });
