@@ -38,7 +38,7 @@ test('the devices are there without a network, change with a push, and can be gi
   await page.setViewportSize({ width: 320, height: 568 });
   await card('Holiday home, Online').click({ delay: 600 });
   await page.getByRole('menuitem', { name: 'Delete Device' }).dblclick({ delay: 50 });
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK' }).dblclick({ delay: 50 });
   await card('Holiday home').waitFor({ state: 'detached' });
   await card('Guest house').waitFor();
 });

@@ -43,12 +43,10 @@ export interface ShareUsers {
 }
 
 export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUsers> {
-  if (card.shareUserNeedDeviceKeepAlive) {
-    await requireKeepAlive(card);
-  }
   const [users, settings] = await Promise.all([
     getUserRows(card, QEV),
     pendingSettings({ deviceId: card.deviceId }),
+    card.shareUserNeedDeviceKeepAlive && requireKeepAlive(card),
   ]);
   const getsPhone = ({ id }: ListedUser) =>
     settings.some(

@@ -135,7 +135,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   override render() {
     const { address } = this.store;
     return (
-      <AboveKeyboard>
+      <PageFrame>
         {address !== '' && (
           <WebView
             ref={this.keepWebView}
@@ -152,15 +152,20 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
             mayOpen={this.mayOpen}
           />
         )}
-      </AboveKeyboard>
+      </PageFrame>
     );
   }
 }
 
-/** Android lays the keyboard over the page; an iPhone's page makes room by itself. */
-function AboveKeyboard({ children }: { children: ReactNode }) {
+/**
+ * Android lays the keyboard over the page, and its own buttons. An iPhone's page makes room by itself and
+ * reaches the lower edge.
+ */
+function PageFrame({ children }: { children: ReactNode }) {
   const covered = useKeyboardHeight() - bottomInset();
-  const room = isAndroid() && covered > 0 ? { paddingBottom: covered } : undefined;
+  const room = isAndroid()
+    ? { paddingBottom: Math.max(0, covered) }
+    : { marginBottom: -bottomInset() };
   return <View style={[styles.whole, room]}>{children}</View>;
 }
 

@@ -2,7 +2,7 @@ import { ClosedOff } from '@components/ClosedOff';
 import { Leaving } from '@components/Leaving';
 import { observer } from 'mobx-react';
 import { Activity } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ToastView } from '../hud/ToastView';
 import { type Overlay, overlayStack } from './overlayStack';
 
@@ -29,12 +29,18 @@ interface DrawnOverlayProps {
 const DrawnOverlay = observer(function DrawnOverlay({ overlay, isLeaving }: DrawnOverlayProps) {
   return (
     <Activity mode={overlay.isShown ? 'visible' : 'hidden'}>
-      <ClosedOff
-        when={isLeaving || overlay.key < (overlayStack.front?.key ?? 0)}
+      {/* Around what is closed off, through which a browser lets the touches fall. */}
+      <View
+        collapsable={false}
         style={[styles.overlay, isLeaving && (overlay.onBackKey ? styles.leaving : styles.gone)]}
       >
-        <Leaving value={isLeaving}>{overlay.content}</Leaving>
-      </ClosedOff>
+        <ClosedOff
+          when={isLeaving || overlay.key < (overlayStack.front?.key ?? 0)}
+          style={styles.overlay}
+        >
+          <Leaving value={isLeaving}>{overlay.content}</Leaving>
+        </ClosedOff>
+      </View>
     </Activity>
   );
 });

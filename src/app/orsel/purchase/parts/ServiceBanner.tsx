@@ -79,7 +79,7 @@ const styles = StyleSheet.create({
   disc: { padding: 8, borderRadius: 28, backgroundColor: COLOR.COLOR_WHITE },
   logo: { width: 40, height: 40 },
   texts: { flex: 1, alignItems: 'flex-start', gap: 8 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
   name: { flexShrink: 1, color: COLOR.COLOR_WHITE },
   state: { fontSize: 12, color: COLOR.COLOR_FFD529 },
   validity: {

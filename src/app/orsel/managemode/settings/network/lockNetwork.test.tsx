@@ -45,8 +45,8 @@ test('the phone goes after a lock whose own network moves to another channel', a
   await write('wutong-8');
   await press('连接');
   await press(/知道了/);
+  await until(() => lock.network?.ssid === '梧桐里');
   await shows('连接指定网络成功');
-  expect(lock.network?.ssid).toBe('梧桐里');
   expect(simulated.world.wifi.joined.ssid).toMatch(/_AP_1$/);
   await until(() => lock.isConnected);
 });
