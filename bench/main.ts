@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { startSimulator } from '@simulator/server';
-import { launchBrowser, prepareBrowser } from '../e2e/support/browser';
+import { chromium } from 'playwright-core';
 import { bundle } from '../e2e/support/build';
 import { serveApp } from '../e2e/support/site';
 import { findChromium } from '../scripts/lib/chromium.cjs';
@@ -49,10 +49,9 @@ async function main() {
   await bundle(apps.bare, 'android', out('bare', 'phone'), '--no-bytecode');
 
   console.log('Measuring …');
-  await prepareBrowser(executablePath);
   const [simulator, browser, ...sites] = await Promise.all([
     startSimulator({ port: 0 }),
-    launchBrowser(),
+    chromium.launch({ executablePath }),
     ...Object.keys(apps).map((name) => serveApp(out(name, 'web'))),
   ]);
   const [app = '', bare = '', empty = ''] = sites.map(({ address }) => address);

@@ -71,7 +71,7 @@ test('whoever hears or barely sees the screens can use them', async () => {
   await judge('Holiday home');
   await press('Add a Device');
   await judge('Scan');
-  await page.mouse.click(30, 700);
+  world.phone.tell('BackKey', 'press');
   await page.getByRole('tab', { name: 'Me', exact: true }).click();
   await judge('138****0001');
   await press('Sign Out');

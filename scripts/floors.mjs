@@ -2,7 +2,6 @@
 // imports in a circle, and which packages are for whom, biome.json says.
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path/posix';
-import ts from 'typescript';
 import { root } from './lib/paths.mjs';
 
 const areas = (names) => names.split(' ').map((name) => `src/app/orsel/${name}`);
@@ -45,6 +44,9 @@ function target(file, written) {
   );
 }
 
+/** What a file names as its modules; the lint sees to it that all are written alike. */
+const imports = /\b(?:from|import|require|module)[ (]+'([^']+)'/g;
+
 // A test may build a whole road, from the simulated world up to a store.
 const isForTests = (file) => /\.test\.tsx?$|\/testing\//.test(file);
 
@@ -59,8 +61,7 @@ for (const entry of readdirSync(join(root, 'src'), { recursive: true })) {
     faults.push(`${file} stands on no floor`);
     continue;
   }
-  const { importedFiles } = ts.preProcessFile(readFileSync(join(root, file), 'utf8'), true, true);
-  for (const { fileName } of importedFiles) {
+  for (const [, fileName] of readFileSync(join(root, file), 'utf8').matchAll(imports)) {
     const other = floorOf(target(file, fileName));
     if (other?.level > own.level) {
       faults.push(`${file} is in ${own.name} and must not lean on ${other.name}: ${fileName}`);

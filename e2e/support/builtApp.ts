@@ -2,7 +2,6 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { findChromium } from '../../scripts/lib/chromium.cjs';
-import { prepareBrowser } from './browser';
 import { bundle } from './build';
 
 /** Where the journeys of this run find the app. */
@@ -15,7 +14,7 @@ export const builtApp = () => process.env.BUILT_APP ?? '';
 export default async function build() {
   // A journey waits for the whole app, which takes longer than a screen alone.
   process.env.CI ||= 'true';
-  await prepareBrowser(findChromium());
+  process.env.CHROMIUM = findChromium();
   if (!builtApp()) {
     process.env.BUILT_APP = mkdtempSync(join(tmpdir(), 'lumora-journeys-'));
     await bundle('.', 'web', builtApp(), '--dev');

@@ -2,8 +2,7 @@ import type { Server } from 'node:http';
 import { type Simulator, startSimulator } from '@simulator/server';
 import type { PaceName } from '@simulator/world/Pace';
 import type { World } from '@simulator/world/World';
-import type { Browser, BrowserContext, Page } from 'playwright-core';
-import { launchBrowser } from './browser';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { builtApp } from './builtApp';
 import { serveApp } from './site';
 
@@ -75,7 +74,7 @@ export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey
     site = await serveApp(builtApp());
     [simulator, browser] = await Promise.all([
       startSimulator({ port: 0, app: site.address, pace: (process.env.PACE as PaceName) || pace }),
-      launchBrowser(),
+      chromium.launch({ executablePath: process.env.CHROMIUM }),
     ]);
   });
 

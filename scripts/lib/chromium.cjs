@@ -2,7 +2,14 @@ const { spawnSync } = require('node:child_process');
 const { existsSync } = require('node:fs');
 const { delimiter, join } = require('node:path');
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+// The shell has no windows to draw, and spares a fifth of the journeys' work.
+const names = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+];
 
 const onPath = () =>
   (process.env.PATH ?? '')
@@ -38,7 +45,11 @@ exports.findChromium = () => {
   if (canInstall()) {
     console.log('Installing Chromium …');
     aptGet('update');
-    aptGet('install', '-y', '--no-install-recommends', 'chromium', 'fonts-noto-cjk');
+    for (const browser of names.slice(0, 2)) {
+      if (!onPath()) {
+        aptGet('install', '-y', '--no-install-recommends', browser, 'fonts-noto-cjk');
+      }
+    }
   }
   return onPath() ?? end('This needs Chromium: install it, or name its path in CHROMIUM.');
 };
