@@ -71,7 +71,7 @@ export const sanitizerGuide = guide(
 );
 
 export const pairingGuide = guide(
-  'guide-screen-ble',
+  'guide-sanitizer-ble',
   'Hold the key on the device for five seconds, until its light flashes, and keep the phone near it.',
   '长按设备按键五秒，直至指示灯闪烁，并将手机靠近设备。',
   '長按裝置按鍵五秒，直至指示燈閃爍，並將手機靠近裝置。',

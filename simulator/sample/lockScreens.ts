@@ -42,8 +42,8 @@ const generalScreens: Record<string, (lock: LockModel) => Container[]> = {
   H1R: ({ picture }) => [
     logo(picture),
     status('online', 'door', 'battery', 'backupBattery'),
+    tile('RemoteVideo', 'MIDDLE'),
     ...usualTiles,
-    tile('RemoteVideo', 'SMALL'),
     log(),
     brand('brand-tolvin'),
   ],

@@ -12,13 +12,13 @@ const ways = {
   photo: {
     openType: type.PIC,
     callStatus: call.CAT_EYE_ERR,
-    imageUrl: picture('door-visitor'),
+    imageUrl: picture('door-visitor-upright'),
   },
   /** The same, since the lock has no time left for calls. */
   unpaid: {
     openType: type.PIC,
     callStatus: call.TIME_LEFT_OUT,
-    imageUrl: picture('door-visitor'),
+    imageUrl: picture('door-visitor-upright'),
   },
 };
 

@@ -21,6 +21,8 @@ export async function startPlatform(ready: () => void) {
     return;
   }
   followOfferedCodes();
+  // On a phone a double tap marks no text and no picture.
+  document.body.style.userSelect = 'none';
   ready();
   if (isNewHere) {
     requestIdleCallback(loadDatabaseEngine);

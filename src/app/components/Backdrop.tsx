@@ -27,7 +27,9 @@ export function Backdrop(props: BackdropProps) {
   const { label, details, dim = 0.3, appearance, onPress, style, children } = props;
   const isSettled = useSettled();
   useEffect(countDialog, []);
-  useReadOut([label, details].filter(Boolean).join('. '));
+  const words = [label, details].filter(Boolean).join('. ');
+  // A countdown begun anew with each second would never be heard to its end.
+  useReadOut(words, words.replace(/\d+/g, '0'));
   const keyboard = useKeyboardHeight();
   const look = {
     backgroundColor: `rgba(0, 0, 0, ${dim})`,

@@ -19,6 +19,7 @@ export function CacheImage({
       fit={resizeMode}
       style={style}
       failureIcon="imageOutline"
+      isDrawing={resizeMode === 'contain'}
     />
   );
 }

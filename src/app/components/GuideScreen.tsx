@@ -31,9 +31,12 @@ interface GuideScreenProps {
 
 /** Fills a screen that shows how something is done, before the button that goes on from there. */
 export function GuideScreen(props: GuideScreenProps) {
-  const { pictures, pictureHeight: height = 285, title, text, children, head } = props;
+  const { pictures, title, text, children, head } = props;
   const { buttonTitle, onPress, disabled, onPressPicture } = props;
-  const width = useWindowDimensions().width - 2 * MARGIN;
+  const window = useWindowDimensions();
+  const width = window.width - 2 * MARGIN;
+  // Small phones keep room for what is to be read.
+  const { pictureHeight: height = Math.min(285, 0.36 * window.height) } = props;
   const [first] = pictures;
   const picture = first && (
     <CacheImage source={{ uri: first }} resizeMode="contain" style={{ height }} />

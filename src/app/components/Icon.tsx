@@ -1,5 +1,5 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import Svg, { Path } from 'react-native-svg';
+import { Path, Svg } from '@platform/svg';
 import { icons } from './icons.generated';
 
 export type IconName = keyof typeof icons;

@@ -99,6 +99,6 @@ const styles = StyleSheet.create({
   titles: { flexShrink: 1 },
   disabled: { color: COLOR.COLOR_747474 },
   remark: { color: COLOR.COLOR_DA1111 },
-  content: { maxWidth: '66%', textAlign: 'right' },
+  content: { maxWidth: '55%', textAlign: 'right' },
   arrow: { marginRight: -6 },
 });

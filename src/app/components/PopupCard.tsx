@@ -46,7 +46,8 @@ export function PopupCard(props: PopupCardProps) {
 
 const styles = StyleSheet.create({
   backdrop: { alignItems: 'center', justifyContent: 'center' },
-  frame: { width: '70%', maxHeight: '80%' },
+  // On small phones as wide as on others: a text field has to show what belongs into it.
+  frame: { width: '70%', minWidth: 262, maxHeight: '80%' },
   corner: { alignSelf: 'flex-end' },
   card: {
     flexShrink: 1,

@@ -19,6 +19,8 @@ interface RemotePictureProps {
   failureIcon?: IconName;
   /** It stands on black. */
   atNight?: boolean;
+  /** An icon or the like, which has no ground of its own: its place stays empty until it is there. */
+  isDrawing?: boolean;
   onLoad?: () => void;
   onError?: () => void;
 }
@@ -62,9 +64,10 @@ export function RemotePicture(props: RemotePictureProps) {
   }, [hasFailed]);
 
   const isShown = address && state === 'loaded';
+  const hasPlace = hasFailed || (!isShown && !others.isDrawing);
   return (
-    <View style={[style, styles.frame, !isShown && [styles.place, others.atNight && styles.dark]]}>
-      {!isShown && (
+    <View style={[style, styles.frame, hasPlace && [styles.place, others.atNight && styles.dark]]}>
+      {hasPlace && (
         <Icon name={hasFailed ? failureIcon : 'imageOutline'} color={COLOR.COLOR_A3A3A3} />
       )}
       {!hasFailed && (

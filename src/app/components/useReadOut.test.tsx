@@ -3,6 +3,8 @@ import { readOut } from '@platform/screenReader';
 import { NavigationContext } from '@react-navigation/native';
 import { render } from '@testing-library/react';
 import type { ComponentProps } from 'react';
+import { Animated } from 'react-native';
+import { Backdrop } from './Backdrop';
 import { LiveText } from './LiveText';
 
 jest.mock('@platform/screenReader', () => ({ readOut: jest.fn() }));
@@ -22,4 +24,18 @@ test('a text is read out when it comes and when it changes, but not from below a
   isFocused = false;
   rerender(screen('Shutting down'));
   expect(jest.mocked(readOut).mock.calls).toEqual([['Connecting'], ['Connected']]);
+});
+
+test('a countdown is read out once, and what takes its place is too', () => {
+  jest.mocked(readOut).mockClear();
+  const appearance = new Animated.Value(1);
+  const popup = (label: string) => (
+    <Backdrop label={label} appearance={appearance}>
+      {null}
+    </Backdrop>
+  );
+  const { rerender } = render(popup('Ends in 10 s'));
+  rerender(popup('Ends in 9 s'));
+  rerender(popup('The lock is lost'));
+  expect(jest.mocked(readOut).mock.calls).toEqual([['Ends in 10 s'], ['The lock is lost']]);
 });

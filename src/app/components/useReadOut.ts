@@ -3,19 +3,19 @@ import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect, useEffectEvent } from 'react';
 
 /**
- * Has the screen reader say a text when it comes into view, and again whenever it has changed. A screen
- * with another one above it says nothing.
+ * Has the screen reader say a text when it comes into view, and again whenever it has changed: or only when
+ * `subject`, a part of it, has. A screen with another one above it says nothing.
  */
-export function useReadOut(text: string | undefined): void {
+export function useReadOut(text: string | undefined, subject = text): void {
   const navigation = useContext(NavigationContext);
-  const read = useEffectEvent((words: string) => {
-    if (navigation?.isFocused() !== false) {
-      readOut(words);
+  const read = useEffectEvent(() => {
+    if (text && navigation?.isFocused() !== false) {
+      readOut(text);
     }
   });
   useEffect(() => {
-    if (text) {
-      read(text);
+    if (subject) {
+      read();
     }
-  }, [text]);
+  }, [subject]);
 }

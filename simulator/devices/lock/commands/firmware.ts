@@ -4,7 +4,7 @@ import { u16 } from '../fields';
 import { factorySettings, type Lock } from '../Lock';
 import { type Commands, good } from './Commands';
 
-const notes = '1. 指纹识别更快\\r2. The battery lasts longer';
+const notes = '1. 指纹识别更快\\r2. 电池更耐用';
 
 /**
  * The lock goes on by itself, whether or not the phone stays, and starts anew. Until all is in place it

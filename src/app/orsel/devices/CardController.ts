@@ -16,7 +16,14 @@ import { dueAnnouncements } from './announcements';
 import { appInfo } from './appInfo';
 import type { CardDeviceInfoModel } from './CardDeviceInfoModel';
 import type { DeviceRow } from './DeviceRow';
-import { cloudDeviceList, type DeviceList, fetchDeviceRows, keptDeviceList } from './deviceList';
+import {
+  cloudDeviceList,
+  type DeviceList,
+  type DeviceListUnderWay,
+  fetchDeviceRows,
+  keptDeviceList,
+  type ShowDevices,
+} from './deviceList';
 import { parseGeneralQRCode } from './generalQRCode';
 import { checkAllowNotification } from './notificationPrompt';
 import { loadCatalogue } from './profiles/catalogue';
@@ -40,7 +47,19 @@ export class CardController extends BaseController {
 
   /** Gives a `DeviceList`, as the cloud tells it now. */
   getHomeCardDeviceList() {
-    return this.report(DomainType.CARD_GET_HOME_DEVICE_LIST, cloudDeviceList);
+    return this.report(DomainType.CARD_GET_HOME_DEVICE_LIST, () => cloudDeviceList());
+  }
+
+  /** The same for whoever opens the home, while that is being drawn. */
+  beginDeviceList(): DeviceListUnderWay {
+    let showFirst: ShowDevices = () => undefined;
+    const first = new Promise<readonly CardDeviceInfoModel[]>((resolve) => {
+      showFirst = resolve;
+    });
+    const whole = this.report(DomainType.CARD_GET_HOME_DEVICE_LIST, () =>
+      cloudDeviceList(showFirst),
+    );
+    return { first, whole };
   }
 
   _getDeviceList(): Promise<DeviceList> {

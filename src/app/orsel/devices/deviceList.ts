@@ -5,6 +5,7 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { logFault } from '@orsel/foundation/log/logFault';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { presentAccount } from '@orsel/foundation/session/accountServices';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
@@ -21,6 +22,15 @@ export interface DeviceList {
   readonly devices: CardDeviceInfoModel[];
 }
 
+export type ShowDevices = (devices: readonly CardDeviceInfoModel[]) => void;
+
+/** For a home that has nothing to show yet. */
+export interface DeviceListUnderWay {
+  /** Those at its top, which needn't wait for the profiles of all others. */
+  readonly first: Promise<readonly CardDeviceInfoModel[]>;
+  readonly whole: Operation<DeviceList>;
+}
+
 interface FreshDeviceList extends DeviceList {
   /** Ends when the phone knows them too. Whoever shows them doesn't wait for it. */
   readonly kept: Promise<void>;
@@ -28,6 +38,8 @@ interface FreshDeviceList extends DeviceList {
 
 /** More cards than any phone shows at once. */
 export const WINDOWFUL = 16;
+/** Cards beside each other. A phone downloads their profiles all at once. */
+const TOP_ROW = 2;
 
 /** The cards of the last visit, without any request. */
 export const keptDeviceList = async () => listOf(await DBUtils.getCardDeviceInfoHelper().getList());
@@ -71,12 +83,23 @@ export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
   return data.flatMap((row) => readable('A device of the cloud', () => readDeviceRow(row)) ?? []);
 }
 
-/** The devices as the cloud knows them, newest first. */
-export async function cloudDeviceList(): Promise<FreshDeviceList> {
+/** The devices as the cloud knows them, newest first. `showFirst` gets those at the top as soon as it can. */
+export async function cloudDeviceList(showFirst?: ShowDevices): Promise<FreshDeviceList> {
   const account = presentAccount();
   const rows = await fetchDeviceRows();
   const newestFirst = [...(rows ?? [])].sort((a, b) => (b.bindTime ?? 0) - (a.bindTime ?? 0));
   const profiles = new ProfileLoader();
+  // A phone has only a few downloads under way at a time. What the home draws comes first.
+  if (showFirst) {
+    const top = newestFirst.slice(0, TOP_ROW).map((row) => cardOf(row, profiles));
+    Promise.all(top)
+      .then(filterRemoveLock)
+      .then(showFirst)
+      .catch((fault) => logFault('The first devices wait for the others', fault));
+  }
+  for (const row of newestFirst) {
+    profiles.load('uiProfile', row);
+  }
   const cards = await Promise.all(newestFirst.map((row) => cardOf(row, profiles)));
   const devices = await filterRemoveLock(cards);
   // Nothing may end up with the next user.

@@ -3,6 +3,7 @@ import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { openStore } from '@orsel/testing/openStore';
 import { runInAction } from 'mobx';
 import { BasePageStore } from './BasePageStore';
+import { toasts } from './hud/toasts';
 import { Loaded } from './Loaded';
 import { Setting } from './Setting';
 
@@ -54,9 +55,18 @@ test('what could not be fetched comes when the network is back, and stays until 
   name.load();
   await fail(4);
   expect([name.state, name.value]).toEqual(['failed', 'Back door']);
+
+  // Only who has asked for it hears of a failure then.
+  toasts.show('', 0);
+  name.load();
+  await fail(5);
+  expect(toast()).not.toBe('No luck');
+  name.refresh();
+  await fail(6);
+  expect(toast()).toBe('No luck');
   close();
   reconnect();
-  expect(asked).toHaveLength(5);
+  expect(asked).toHaveLength(7);
 });
 
 test('a setting shows what is on its way, and goes back when the device does not take it', async () => {

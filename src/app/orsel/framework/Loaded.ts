@@ -38,10 +38,12 @@ export class Loaded<Data> {
 
   /** Asks anew; the answers to all earlier questions are void. */
   @actionBound load(): Promise<void> {
-    this.state = 'loading';
-    const question = this.ask();
-    this.awaited = question;
-    return this.answerOf(question);
+    return this.begin(false);
+  }
+
+  /** For who pulls the screen down: they hear of a failure also where a former value stays. */
+  @actionBound refresh(): Promise<void> {
+    return this.begin(true);
   }
 
   /** It is known from elsewhere. The answers to all earlier questions are void. */
@@ -51,11 +53,14 @@ export class Loaded<Data> {
     this.state = 'ready';
   }
 
-  private async answerOf(question: Operation<Data>) {
+  private async begin(isAsked: boolean) {
+    this.state = 'loading';
+    const question = this.ask();
+    this.awaited = question;
     await question;
     if (this.awaited === question) {
       // A view shows the failure, or what was there before.
-      const isShown = this.hasView || hasContent(this.value);
+      const isShown = hasContent(this.value) ? !isAsked : this.hasView;
       const fail = (failure: BaseException) => {
         this.state = 'failed';
         this.reason = failure.displayMessage || undefined;

@@ -1,3 +1,4 @@
+import type { DeviceListUnderWay } from '@orsel/devices/deviceList';
 import type { RouteName, routeTable } from '@orsel/foundation/constants/routeTable';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 
@@ -13,7 +14,8 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
  * A route that isn't named here takes no parameters. The ones below are opened by the screen base.
  */
 export interface RouteParams {
-  mainPage: { from?: string };
+  /** `list`: the account's devices, for which the cloud has been asked already. */
+  mainPage: { from?: string; list?: DeviceListUnderWay };
   login: { resetData?: OtherSignIn | null; resetKeyStore?: boolean };
   imageViewer: { imageDatas: ViewerRecord[]; currentIndex: number; configInfo?: unknown };
   videoViewer:

@@ -6,7 +6,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { Header } from '@orsel/framework/chrome/Header';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
-import type { ScreenProps } from '@orsel/framework/routes';
+import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
@@ -28,7 +28,7 @@ import { JumpType } from './store/HomeStoreWithOpening';
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     /** "splashPage": the user was found signed in, with these devices on the last visit. */
-    cardHome: { from?: string; devices?: readonly CardDeviceInfoModel[] };
+    cardHome: ParamsOf<'mainPage'> & { devices?: readonly CardDeviceInfoModel[] };
   }
 }
 
@@ -52,7 +52,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
   };
 
   constructor(props: ScreenProps<'cardHome'>) {
-    super(props, new CardHomePageStore(props.params.from, props.params.devices));
+    super(props, new CardHomePageStore(props.params));
   }
 
   override UNSAFE_componentWillMount(): void {
@@ -130,6 +130,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     const giveUp: MenuItem = {
       icon: 'trashCanOutline',
       title: strings('cardHomePage.deleteMenuTitle'),
+      isDangerous: true,
       onPress: () => this.store.deleteDevice(card),
     };
     const width = cardWidth(WIDTH());

@@ -1,9 +1,11 @@
+import { cards } from '@orsel/devices/CardController';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import type { ParamsOf } from '@orsel/framework/routes';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { continueAs } from '@orsel/testing/continueAs';
@@ -12,6 +14,7 @@ import { until } from '@orsel/testing/until';
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
+import { publications } from '@simulator/net/publications';
 import { ios } from '@simulator/phone/kinds';
 import { simulatedWorld } from '@simulator/testing';
 import { furnishSample } from '@simulator/world/sampleWorld';
@@ -30,8 +33,8 @@ async function signIn() {
   await continueAs(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
 }
 
-function openHome() {
-  const store = new CardHomePageStore();
+function openHome(params?: ParamsOf<'cardHome'>) {
+  const store = new CardHomePageStore(params);
   const gotoAddDevicesPage = jest.fn();
   const card = (name: string) => {
     const found = store.deviceList.find((one) => one.name === name);
@@ -78,6 +81,20 @@ test('the cards of the last visit are there before the cloud answers, which is a
   store.refreshDeviceList();
   await when(() => !store.isRefreshing);
   expect(calls('GET_LOCK_CARD_LIST') - asked).toBe(1);
+  close();
+});
+
+test('a sign-in has asked for the devices already, and what else there is to ask waits for them', async () => {
+  await signIn();
+  faults(simulated.world).set('GET_LOCK_CARD_LIST', { delay: 200 });
+  const list = cards().beginDeviceList();
+  const { store, close } = openHome({ list });
+  await when(() => store.deviceList.length > 0);
+  expect([store.isListKnown, store.deviceList]).toEqual([false, await list.first]);
+  await when(() => store.isListKnown);
+  expect(store.deviceList).toHaveLength(17);
+  expect([calls('GET_LOCK_CARD_LIST'), calls('CHECK_APP_UPGRADE')]).toEqual([1, 0]);
+  await until(() => calls('CHECK_APP_UPGRADE') > 0);
   close();
 });
 
@@ -146,6 +163,22 @@ test('after a short failure of the cloud the list comes by itself, and so does w
     ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Front door') })],
   ]);
   await when(() => !store.hasListFailed);
+  close();
+});
+
+test('a card whose profile has not come in time gets it by itself', async () => {
+  await signIn();
+  const { world } = simulated;
+  const rows = world.account('13800000001').cardRows();
+  const { uiProfileUrl = '' } = rows.find(({ nickname }) => nickname === 'Studio') ?? {};
+  publications(world).set(uiProfileUrl, 'not yet');
+  const { store, card, close } = openHome();
+  const after = store.after.bind(store);
+  jest.spyOn(store, 'after').mockImplementation((time, work) => after(time / 100, work));
+  await when(() => store.isListKnown);
+  expect(card('Studio').uiProfile).toBeNull();
+  publications(world).delete(uiProfileUrl);
+  await when(() => Boolean(card('Studio').uiProfile));
   close();
 });
 
@@ -219,12 +252,14 @@ test('a press on a card leads to the device, or tells why not', async () => {
     strings('cardHomePage.deviceNotAuth', { name: 'Letter box' }),
   );
 
-  // How the lock's screen looks could not be had with the list.
-  card('Villa').uiProfile = null;
-  steps.length = 0;
-  await store.checkIsSupportDevice(card('Villa'), detail);
-  expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
-  expect(card('Villa').uiProfile).not.toBeNull();
+  // What the lock's screen shows could not be had with the list.
+  for (const profile of ['uiProfile', 'featuresProfile'] as const) {
+    card('Villa')[profile] = null;
+    steps.length = 0;
+    await store.checkIsSupportDevice(card('Villa'), detail);
+    expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
+    expect(card('Villa')[profile]).not.toBeNull();
+  }
 
   // Of two presses the last one counts.
   steps.length = 0;

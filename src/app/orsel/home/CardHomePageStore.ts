@@ -11,6 +11,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { logFault } from '@orsel/foundation/log/logFault';
 import { Config } from '@orsel/foundation/session/Config';
 import { phoneMask } from '@orsel/foundation/utils/StringUtils';
+import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
@@ -43,13 +44,10 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
 
   private appEnterBackgroundTime: number | undefined;
 
-  /** `from`: "splashPage" when the user was found signed in, with the first devices of the last visit. */
-  constructor(
-    private readonly from?: string,
-    devices: readonly CardDeviceInfoModel[] = [],
-  ) {
+  constructor(private readonly params: ParamsOf<'cardHome'> = {}) {
     super();
-    this.deviceList = devices;
+    this.deviceList = params.devices ?? [];
+    this.listUnderWay = params.list?.whole;
   }
 
   override componentWillMount(): void {
@@ -59,6 +57,15 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
 
   override componentDidMount(): void {
     super.componentDidMount();
+    if (this.params.list) {
+      this.refreshDeviceList();
+      this.params.list.first.then((devices) => {
+        // Whoever was here before has found all that the phone has kept.
+        if (this.deviceList.length === 0) {
+          this.showMeanwhile(devices);
+        }
+      });
+    }
     // None of it is needed for the cards of the last visit, which are being drawn.
     this.after(ONE_FRAME, () => this.start());
     this.checkNotifications();
@@ -97,7 +104,7 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   }
 
   private async start() {
-    if (this.from === 'splashPage') {
+    if (this.params.from === 'splashPage') {
       this.checkKey();
     }
     const areKeptShown = this.showKeptDevices();
@@ -107,16 +114,22 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     }
     PeripheralBleService.getInstance().init(receiveLockMessage);
     BleService.getInstance().init();
-    this.refreshDeviceList();
     areKeptShown.then(() => this.lookForVisitors());
+    if (Config.getInstance().getNewUser()) {
+      this.pageView.navigate('setNewPersonalInfo');
+    }
+    // Nobody waits for the rest, and a phone has only a few requests under way at a time.
+    await this.refreshDeviceList();
+    if (!this.hasEnded) {
+      this.checkAccount();
+    }
+  }
 
+  private checkAccount() {
     const config = Config.getInstance();
     if (!config.getHasRequestAnnouncement()) {
       config.setHasRequestAnnouncement(true);
       this.fetchAnnouncements(GENERAL);
-    }
-    if (config.getNewUser()) {
-      this.pageView.navigate('setNewPersonalInfo');
     }
     this.checkNewerApp();
     const app = appWide();
@@ -164,8 +177,13 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   private async showKeptDevices() {
     await DBUtils.mend().catch((fault) => logFault('The database was not looked over', fault));
     const { data } = await cards().getKeptDeviceList();
-    if (data?.devices.length && !this.isListKnown && !this.hasEnded) {
-      runInAction(() => this.showDevices(data.devices));
+    this.showMeanwhile(data?.devices ?? []);
+  }
+
+  /** Until the cloud has told them all. */
+  private showMeanwhile(devices: readonly CardDeviceInfoModel[]) {
+    if (devices.length > 0 && !this.isListKnown && !this.hasEnded) {
+      runInAction(() => this.showDevices(devices));
     }
   }
 

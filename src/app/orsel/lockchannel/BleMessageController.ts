@@ -86,6 +86,9 @@ export class BleMessageController extends CommandSender {
   }
 
   private keep(message: LockMessage) {
+    if (message.isRefusal) {
+      return;
+    }
     switch (message.cmd) {
       case ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI:
         this.turnTo(message.data);

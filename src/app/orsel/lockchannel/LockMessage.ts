@@ -119,6 +119,13 @@ const readers = {
   [ble.BLE_CMD_REQ_UNLOCK]: (message: PayloadReader) => message.u16(),
 };
 
+/** A lock that refuses to tell these names none, which doesn't say that there are none. */
+const lists: readonly number[] = [
+  ble.BLE_P_CMD_KEY_LIST_RET,
+  ble.BLE_P_CMD_USER_LIST_RET,
+  ble.BLE_CMD_LOG_READ_EVENTS_RET,
+];
+
 type Readers = typeof readers;
 type ReadCode = keyof Readers;
 
@@ -135,8 +142,8 @@ export type LockMessageData<Code extends ReadCode> = NonNullable<ReturnType<Read
 
 /** A message of the lock, as EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE carries it. */
 export type LockMessage =
-  | { [Code in ReadCode]: { cmd: Code; data: LockMessageData<Code> } }[ReadCode]
-  | { cmd: PlainCode; data?: undefined };
+  | { [Code in ReadCode]: { cmd: Code; data: LockMessageData<Code>; isRefusal?: true } }[ReadCode]
+  | { cmd: PlainCode; data?: undefined; isRefusal?: undefined };
 
 /** Nothing for a message that says nothing, or that is damaged. */
 export function readLockMessage(code: number, payload: Uint8Array): LockMessage | undefined {
@@ -150,8 +157,9 @@ export function readLockMessage(code: number, payload: Uint8Array): LockMessage 
       Log('The lock says nothing in its message -> ', code);
       return undefined;
     }
+    const isRefusal = lists.includes(code) && new PayloadReader(payload).retCode() !== 0;
     // Code and data come from the same row.
-    return { cmd: code, data } as LockMessage;
+    return { cmd: code, data, ...(isRefusal && { isRefusal }) } as LockMessage;
   } catch (fault) {
     if (fault instanceof PayloadTooShort) {
       Log_W('A message of the lock is damaged -> ', code, fault);

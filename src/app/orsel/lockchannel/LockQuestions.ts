@@ -89,7 +89,8 @@ export class LockQuestions {
         hear(message) {
           const data = message.data as MessageData<Of>;
           if (message.cmd === code && isFor(parameter, message) && isAnswer(data)) {
-            close({ data } as Outcome<MessageData<Of>>);
+            const failure = message.isRefusal && new BaseException();
+            close((failure ? { failure } : { data }) as Outcome<MessageData<Of>>);
           }
         },
         end: () => close({ failure: new BaseException() }),

@@ -5,12 +5,14 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
+import { changeSetting } from '@simulator/devices/general/tasks';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { RemoteSetLockPage } from './RemoteSetLockPage';
@@ -20,12 +22,12 @@ const monitoring = '远程实时监控';
 const light = '门铃灯';
 
 async function open() {
-  const { home, user } = robinAtHome(simulated.world, 'U3M+');
+  const { home, account, user } = robinAtHome(simulated.world, 'U3M+');
   // It does what it is asked for only when a test says so.
   home.status = { ...home.status, online: 0, onlineV2: 0 };
   const lockInfo = await cardFor(user, home.deviceId);
   const show = () => openScreen(RemoteSetLockPage, { lockInfo });
-  return { home, show, ...show() };
+  return { home, account, show, ...show() };
 }
 
 const isOn = (name: string) =>
@@ -57,11 +59,14 @@ test('a change shows that it is on its way until the lock has made it', async ()
 });
 
 test('a change that the cloud has taken unheard is on its way', async () => {
-  const { press, shows } = await open();
-  faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { cut: true });
+  const { home, account, press, shows } = await open();
+  await screen.findByText(light);
+  const order = { optType: 1, setVal: '1' };
+  home.file(changeSetting(home, home.people.phoneOf(account), order));
+  faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { status: 500 });
   await press(light);
   await press('确定');
-  await shows('修改未生效');
+  await shows(strings('errorMessage.serverApiError'));
   await shows(`${light}（等待门锁处理中）`);
 });
 

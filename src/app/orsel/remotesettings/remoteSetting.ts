@@ -1,5 +1,4 @@
 import type { FeatureItem } from '@orsel/devices/profiles/FeaturesProfile';
-import { localised } from '@orsel/devices/profiles/localised';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { inChinese } from '@orsel/i18n/inChinese';
@@ -9,7 +8,8 @@ const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.Code;
 /** Whether the setting lets people look through the door's camera. */
 export const isMonitoring = ({ Code }: FeatureItem) => Code === VideoRemoteLook;
 
-export const nameOf = (item: FeatureItem) => localised(item, 'Desc') ?? '';
+/** In Chinese, as all that the screen says. */
+export const nameOf = ({ Desc = '' }: FeatureItem) => Desc;
 
 /** Whether the lock's model knows the value. */
 export function isAllowed({ ValRegExp = '', Code }: FeatureItem, value: string): boolean {

@@ -1,9 +1,12 @@
-/** What a lock's screen is made of. Each module is read when it is first asked for. */
-const modules = require.context(
-  '..',
-  true,
-  /^\.\/(lockdetail|framework\/detail|generallock\/records)\/(?!older|.*\.test\.).*\.tsx?$/,
-);
+/** What a lock's screen is made of. Each of these reads one module, unless it has been read. */
+function partsOfLockScreen(): (() => unknown)[] {
+  const modules = require.context(
+    '..',
+    true,
+    /^\.\/(lockdetail|framework\/detail|generallock\/records)\/(?!older|.*\.test\.).*\.tsx?$/,
+  );
+  return modules.keys().map((path) => () => modules(path));
+}
 
 /** Milliseconds after which the home stands, with its cards and their pictures. */
 const HOME_STANDS = 2000;
@@ -12,13 +15,13 @@ const LONGEST = 5;
 
 /** Reads them while nobody waits for anything: the first lock then opens sooner. */
 export function readAhead(): () => void {
-  let paths: string[] | undefined;
+  let parts: ReturnType<typeof partsOfLockScreen> | undefined;
   const readSome = (idle: IdleDeadline) => {
-    paths ??= modules.keys();
-    while (paths.length > 0 && idle.timeRemaining() > LONGEST) {
-      modules(paths.pop() ?? '');
+    parts ??= partsOfLockScreen();
+    while (parts.length > 0 && idle.timeRemaining() > LONGEST) {
+      parts.pop()?.();
     }
-    if (paths.length > 0) {
+    if (parts.length > 0) {
       requestIdleCallback(readSome);
     }
   };

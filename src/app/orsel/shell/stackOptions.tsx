@@ -3,6 +3,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { Route } from '@orsel/foundation/constants/routeTable';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
+import { PX2DP_W } from '@orsel/foundation/screen/scaling';
 import { statusBarOf } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';
 import { isMotionReduced } from '@platform/reducedMotion';
@@ -30,7 +31,7 @@ export function stackOptions(): StackNavigationOptions {
     // A long title gives way: it would push the buttons off the screen.
     headerTitleContainerStyle: {
       flexShrink: 1,
-      marginHorizontal: (isAndroid() ? 56 : 70) - BESIDE_BUTTONS,
+      marginHorizontal: besideTitle() - BESIDE_BUTTONS,
     },
     headerBackImage: () => (
       <View style={styles.back}>
@@ -43,6 +44,12 @@ export function stackOptions(): StackNavigationOptions {
     headerLeftContainerStyle: { marginRight: BESIDE_BUTTONS },
     headerRightContainerStyle: { marginRight: BESIDE_BUTTONS },
   };
+}
+
+/** Small phones leave less, or their titles would be cut off. */
+function besideTitle(): number {
+  const usual = isAndroid() ? 56 : 70;
+  return Math.min(usual, Math.floor(PX2DP_W(usual)));
 }
 
 /** Shorter than the navigator's own: whoever opens a lock waits for nothing else. In milliseconds. */

@@ -6,6 +6,7 @@ import { Clock } from '@orsel/framework/Clock';
 import { acceptsLockTime } from '@orsel/framework/lock/acceptsLockTime';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
+import { inChinese } from '@orsel/i18n/inChinese';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
 import { actionBound, observable, runInAction } from 'mobx';
@@ -13,6 +14,8 @@ import { lockPasswords } from './lockPasswords';
 import { quarterOf, startWheels } from './startTime';
 
 const { ACTION_ID, ACTION_KEY_FEATURE_CREATE_TEMP: feature } = identity.USER_ACTION;
+
+const buttons = { cancelText: inChinese.cancel, confirmText: inChinese.confirm };
 
 export class CreateTempPwdPageStore extends BasePageStore {
   readonly name = 'CreateTempPwdPageStore';
@@ -48,6 +51,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
       title: '请选择生效时间',
       correct,
       ...wheels,
+      ...buttons,
     });
     if (chosen) {
       runInAction(() => {
@@ -61,6 +65,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
       title: '请选择有效期限',
       wheels: [pickerData.data],
       selected: [this.period],
+      ...buttons,
     });
     if (chosen) {
       runInAction(() => {

@@ -1,5 +1,6 @@
 /**
  * Milliseconds for what a test waits for: as long as a busy machine may take where all tests run at once.
- * Whoever runs a few of them sees at once that something doesn't come.
+ * Whoever runs a few of them soon sees that something doesn't come. The app itself tries for 5 seconds where
+ * there is no network.
  */
-export const PATIENCE = process.env.CI ? 30_000 : 5000;
+export const PATIENCE = process.env.CI ? 30_000 : 10_000;

@@ -97,7 +97,9 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   protected get failedTexts() {
     return {
       title: strings('common.tipTxt'),
-      content: strings('baseWebViewPage.loadFailedTip'),
+      content: strings(
+        this.store.isNetwork ? 'baseWebViewPage.loadFailedTip' : 'errorMessage.networkError',
+      ),
       button: strings('common.confirmTxt'),
     };
   }
@@ -124,10 +126,10 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   private renderCover() {
     return (
       <View ref={this.keepCover} style={styles.cover}>
-        <ActivityIndicator size="large" color={this.loadingColor} style={styles.indicator} />
-        <View style={[styles.back, { top: topInset() }]}>
+        <View style={[styles.bar, { paddingTop: topInset() }]}>
           <BackArrow onPress={() => this.goBack()} />
         </View>
+        <ActivityIndicator size="large" color={this.loadingColor} style={styles.indicator} />
       </View>
     );
   }
@@ -171,8 +173,13 @@ function PageFrame({ children }: { children: ReactNode }) {
 
 const styles = StyleSheet.create({
   whole: { flex: 1, backgroundColor: COLOR.COLOR_BLACK },
-  cover: { flex: 1, backgroundColor: COLOR.COLOR_WHITE },
-  // Where the page's own arrow will be.
-  back: { position: 'absolute', left: 0 },
+  cover: { flex: 1, backgroundColor: COLOR.background },
+  // Where the page's own header will be, with its arrow.
+  bar: {
+    alignItems: 'flex-start',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: COLOR.COLOR_DDDDDF,
+    backgroundColor: COLOR.COLOR_WHITE,
+  },
   indicator: { flex: 1 },
 });

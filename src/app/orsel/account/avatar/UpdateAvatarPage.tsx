@@ -1,5 +1,6 @@
 import { Button } from '@components/Button';
 import { Icon } from '@components/Icon';
+import { Page } from '@components/Page';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
@@ -7,7 +8,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { UpdateAvatarPageStore } from './UpdateAvatarPageStore';
 
 declare module '@orsel/framework/routes' {
@@ -37,29 +38,27 @@ export class UpdateAvatarPage extends BaseComponent<
   override render() {
     const { store } = this;
     return (
-      <ScrollView>
-        <Avatar
-          avatar={store.avatarSource}
-          avatarStyle={styles.picture}
-          defaultImage={<Icon name="account" size={160} color={COLOR.COLOR_WHITE} />}
+      <Page
+        head={
+          <Avatar
+            avatar={store.avatarSource}
+            avatarStyle={styles.picture}
+            defaultImage={<Icon name="account" size={160} color={COLOR.COLOR_WHITE} />}
+          />
+        }
+      >
+        <Button
+          title={strings('updateAvatarPage.takePhoto')}
+          onPress={() => store.pick('camera')}
         />
-        <View style={styles.buttons}>
-          <Button
-            title={strings('updateAvatarPage.takePhoto')}
-            onPress={() => store.pick('camera')}
-          />
-          <Button
-            kind="quiet"
-            title={strings('updateAvatarPage.fromAlbum')}
-            onPress={() => store.pick('album')}
-          />
-        </View>
-      </ScrollView>
+        <Button
+          kind="quiet"
+          title={strings('updateAvatarPage.fromAlbum')}
+          onPress={() => store.pick('album')}
+        />
+      </Page>
     );
   }
 }
 
-const styles = StyleSheet.create({
-  picture: { width: '100%', aspectRatio: 1 },
-  buttons: { paddingHorizontal: 24, paddingVertical: 16, gap: 12 },
-});
+const styles = StyleSheet.create({ picture: { width: '100%', aspectRatio: 1 } });

@@ -1,10 +1,10 @@
 import { Button } from '@components/Button';
+import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { identity } from '@orsel/foundation/constants/identity';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { ScrollView, StyleSheet, View } from 'react-native';
 import { LostKeyAlertPageStore } from './LostKeyAlertPageStore';
 
 const { APP_NAME } = identity.APP_DEVELOPER;
@@ -33,21 +33,13 @@ export class LostKeyAlertPage extends BaseComponent<LostKeyAlertPageStore> {
 
   override render() {
     return (
-      <ScrollView contentContainerStyle={styles.content}>
+      <Page foot={<Button title="我知道了" onPress={this.store.lostKeyKnow} />}>
         {paragraphs.map((paragraph) => (
           <Text key={paragraph} style={textStyles.body}>
             {paragraph}
           </Text>
         ))}
-        <View style={styles.button}>
-          <Button title="我知道了" onPress={this.store.lostKeyKnow} />
-        </View>
-      </ScrollView>
+      </Page>
     );
   }
 }
-
-const styles = StyleSheet.create({
-  content: { flexGrow: 1, gap: 24, padding: 24 },
-  button: { marginTop: 'auto' },
-});

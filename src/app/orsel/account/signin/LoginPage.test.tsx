@@ -78,7 +78,7 @@ describe('a user', () => {
     await shows(strings('loginPage.SMSIsEmpty'));
     await write(sms.code ?? '', code);
     await press(login);
-    await leads('replace', 'mainPage');
+    await leads('replace', 'mainPage', expect.anything());
     expect(steps).toHaveLength(1);
     expect(screen.getByText(strings('common.hubLoadingTitle'))).toBeTruthy();
     expect(calls('AUTHENTICATE_LOGIN')).toBe(1);
@@ -110,7 +110,7 @@ describe('a user', () => {
     await new Promise((pass) => setTimeout(pass));
     store.login();
     await until(() => steps.length > 0);
-    expect(steps).toEqual([['replace', 'mainPage']]);
+    expect(steps).toEqual([['replace', 'mainPage', expect.anything()]]);
     expect([calls('AUTHENTICATE_LOGIN'), calls('GENERATE_CERT')]).toEqual([1, 1]);
     close();
   });

@@ -2,6 +2,7 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import type { UpgradeCheck } from '@orsel/appwide/appUpgrade';
 import { type AccountController, accounts } from '@orsel/cloud/account/AccountController';
 import type { CaptchaResult } from '@orsel/cloud/api/captchaPass';
+import { cards } from '@orsel/devices/CardController';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
@@ -169,7 +170,8 @@ export class LoginPageStore extends BasePageStore {
       (user) => {
         if (user) {
           this.tell('loginSuccess');
-          this.pageView.replace('mainPage');
+          // The cloud looks for the devices while the home is being drawn.
+          this.pageView.replace('mainPage', { list: cards().beginDeviceList() });
         }
       },
       (failure) => this.tellLockOut(failure),

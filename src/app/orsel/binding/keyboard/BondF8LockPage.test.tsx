@@ -66,7 +66,7 @@ test.each([
 
 test('three quick taps on the picture lead straight to the management', async () => {
   const { deviceProfile, shows, leads } = await open();
-  const [picture] = screen.getAllByRole('img');
+  const [picture] = screen.getAllByRole('presentation');
   for (const tap of [1, 2, 3]) {
     expect([tap, screen.queryByText('已启用工程模式')]).toEqual([tap, null]);
     fireEvent.click(picture as HTMLElement);

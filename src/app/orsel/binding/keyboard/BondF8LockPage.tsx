@@ -1,12 +1,9 @@
 import { GuideScreen } from '@components/GuideScreen';
-import { Text } from '@components/Text';
-import { textStyles } from '@components/textStyles';
-import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
-import { StyleSheet, View } from 'react-native';
+import { FirmwareNotes } from '../FirmwareNotes';
 import { guideContent } from '../guideContent';
 import { BondF8LockPageStore } from './BondF8LockPageStore';
 import type { LockAtDoor } from './LockAtDoor';
@@ -36,19 +33,12 @@ export class BondF8LockPage extends BaseComponent<BondF8LockPageStore, ScreenPro
         buttonTitle={strings('bondF8Lock.waitingForLockConnectTitle')}
       >
         {showIOS13Alert && (
-          <View style={styles.notice}>
-            <Text style={[textStyles.detail, styles.warning]}>
-              {strings('bondF8Lock.timeoutTip')}
-            </Text>
-            <Text style={textStyles.caption}>{strings('bondF8Lock.iosBondTip')}</Text>
-          </View>
+          <FirmwareNotes
+            advice={strings('bondF8Lock.timeoutTip')}
+            reason={strings('bondF8Lock.iosBondTip')}
+          />
         )}
       </GuideScreen>
     );
   }
 }
-
-const styles = StyleSheet.create({
-  notice: { gap: 4 },
-  warning: { color: COLOR.COLOR_DA1111 },
-});

@@ -1,15 +1,13 @@
 import { GuideScreen } from '@components/GuideScreen';
-import { Text } from '@components/Text';
-import { textStyles } from '@components/textStyles';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
+import { FirmwareNotes } from '../FirmwareNotes';
 import { guideContent } from '../guideContent';
 import { BondGuidePageStore } from './BondGuidePageStore';
 
@@ -38,24 +36,16 @@ export class BondGuidePage extends BaseComponent<BondGuidePageStore, ScreenProps
         onPress={start}
         disabled={!deviceProfile}
       >
-        {isiOS() && <FirmwareNotes model={deviceProfile?.DeviceModel} />}
+        {isiOS() && <FirmwareNotes {...firmwareWords(deviceProfile?.DeviceModel)} />}
       </GuideScreen>
     );
   }
 }
 
-/** With older firmware a lock doesn't find an iPhone. */
-function FirmwareNotes({ model }: { model: string | undefined }) {
-  return (
-    <>
-      {(model === Tolvin_B3 || model === Tolvin_D9) && (
-        <Text style={[textStyles.detail, { color: COLOR.COLOR_DA1111 }]}>
-          {strings('bondGuide.iosBondTip2')}
-        </Text>
-      )}
-      <Text style={textStyles.caption}>
-        {strings(model === Tolvin_B3 ? 'bondGuide.iosBondStep' : 'bondGuide.iosBondTip')}
-      </Text>
-    </>
-  );
+function firmwareWords(model: string | undefined) {
+  const isNamed = model === Tolvin_B3 || model === Tolvin_D9;
+  return {
+    advice: isNamed ? strings('bondGuide.iosBondTip2') : undefined,
+    reason: strings(model === Tolvin_B3 ? 'bondGuide.iosBondStep' : 'bondGuide.iosBondTip'),
+  };
 }

@@ -93,7 +93,7 @@ export class BindScanQRLockResultPage extends BaseComponent<
         )}
         {(isRevealed || bindState === 'typing') && <Text style={styles.code}>{sms}</Text>}
         {isBusy && <ActivityIndicator color={COLOR.COLOR_A3A3A3} />}
-        {bindState === 'checking' && trouble && (
+        {isBusy && trouble && (
           <LiveText style={[textStyles.detail, styles.text]}>{trouble}</LiveText>
         )}
         {bindState === 'checking' && showBindTipBtn && (

@@ -67,8 +67,9 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     return this.takesCodeItself && this.wait.seconds >= DOUBT;
   }
 
+  /** Why it takes long. */
   get trouble(): string | undefined {
-    return this.wait.trouble;
+    return this.isNetwork ? this.wait.trouble : strings('errorMessage.networkError');
   }
 
   override componentDidMount(): void {

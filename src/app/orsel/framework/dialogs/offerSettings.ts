@@ -8,6 +8,8 @@ export async function offerSettings(
   content: string,
   buttons: { canBtnTxt?: string; confirmBtnTxt?: string } = {},
 ): Promise<void> {
+  // It said what the permission is for: the phone has asked by now.
+  page.hidenReqAuthView();
   const isWanted = await askWhether(page, { content, ...buttons });
   page.goBack();
   if (isWanted) {

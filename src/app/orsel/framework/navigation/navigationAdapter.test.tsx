@@ -6,6 +6,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createStackNavigator } from '@react-navigation/stack';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Component, createContext } from 'react';
+import { toasts } from '../hud/toasts';
 import type { Navigation, ScreenProps } from '../routes';
 import type { MountedRoute } from './navigationAdapter';
 import { ScreenOfRoute } from './ScreenOfRoute';
@@ -93,7 +94,9 @@ test('screens open, return and close as the app expects', () => {
   on('splash', (splash) => splash.replace('login', { resetKeyStore: true }));
   expect(screens()).toEqual(['login {"resetKeyStore":true}']);
 
+  toasts.show('Of the login');
   on('login', (login) => login.navigate('feedback'));
+  expect(toasts.current).toBeUndefined();
   on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
   on('lostKeyAlert', (alert) => alert.push('feedback'));
   expect(screens()).toHaveLength(4);

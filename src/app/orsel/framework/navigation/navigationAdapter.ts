@@ -5,6 +5,7 @@ import {
   type ParamListBase,
   StackActions,
 } from '@react-navigation/native';
+import { toasts } from '../hud/toasts';
 import type { Navigation } from '../routes';
 import type { FocusEvents } from './FocusEvents';
 import { seal } from './sealedParams';
@@ -46,8 +47,14 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
     const isCovered = index >= 0 && !navigation.isFocused();
     navigation.dispatch(actionFor(isCovered));
     const top = placeInStack(mounted).stack?.routes.at(-1);
-    if (isCovered && top && !stack?.routes.some(({ key }) => key === top.key)) {
+    if (!top || stack?.routes.some(({ key }) => key === top.key)) {
+      return;
+    }
+    if (isCovered) {
       interrupting.add(top.key);
+    } else {
+      // What it said of the screen before would be read as if it were about this one.
+      toasts.end();
     }
   };
   return {

@@ -10,9 +10,11 @@ import type { CardHomePageStore } from '../CardHomePageStore';
 import type { CardActions } from './CardActions';
 import { CARD_HEIGHT, cardWidth, gap } from './cardSize';
 import { DeviceCard } from './DeviceCard';
+import { warningOf } from './HomeHeader';
 
-/** There the sign of a refresh rests, and doesn't hide whose devices these are. */
+/** There the sign of a refresh rests, and doesn't hide whose devices these are, nor a warning. */
 const BELOW_GREETING = 56;
+const BELOW_WARNING = 132;
 
 interface DeviceGridProps {
   store: CardHomePageStore;
@@ -45,7 +47,12 @@ export const DeviceGrid = observer(function DeviceGrid({
       getItemLayout={(_, index) => ({ index, length: rowHeight, offset: rowHeight * index })}
       initialNumToRender={4}
       windowSize={5}
-      refreshControl={<PullToRefresh begin={store.pullDevices} offset={BELOW_GREETING} />}
+      refreshControl={
+        <PullToRefresh
+          begin={store.pullDevices}
+          offset={warningOf(store) ? BELOW_WARNING : BELOW_GREETING}
+        />
+      }
       ListHeaderComponent={header}
       ListEmptyComponent={<NoCards store={store} width={width} onAdd={onAdd} />}
       columnWrapperStyle={{ gap: space, paddingBottom: space }}

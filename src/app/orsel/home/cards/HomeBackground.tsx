@@ -1,6 +1,6 @@
 import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
+import { LinearGradient, Rect, Stop, Svg } from '@platform/svg';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import Svg, { LinearGradient, Rect, Stop } from 'react-native-svg';
 
 const TOP = [42, 72, 200] as const;
 const GREETING = [74, 107, 230] as const;

@@ -38,7 +38,8 @@ export const HomeHeader = observer(function HomeHeader({ store, onAdd }: HomeHea
   );
 });
 
-function warningOf({ isNetwork, hasListFailed, deviceList }: CardHomePageStore) {
+/** Why the cards below may say what was so before. */
+export function warningOf({ isNetwork, hasListFailed, deviceList }: CardHomePageStore) {
   if (!isNetwork) {
     return <Warning icon="wifiOff" text={strings('errorMessage.networkError')} />;
   }
@@ -47,7 +48,6 @@ function warningOf({ isNetwork, hasListFailed, deviceList }: CardHomePageStore) 
   ) : null;
 }
 
-/** The cards below say what was so before. */
 const Warning = ({ icon, text }: { icon: IconName; text: string }) => (
   <View style={styles.warning}>
     <Icon name={icon} size={18} color={COLOR.COLOR_DA1111} />

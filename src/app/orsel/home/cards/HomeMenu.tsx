@@ -12,6 +12,8 @@ import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 export interface MenuItem {
   readonly icon: IconName;
   readonly title: string;
+  /** It can't be undone. */
+  readonly isDangerous?: boolean;
   readonly onPress: () => void;
 }
 
@@ -55,15 +57,18 @@ export function HomeMenu({ label, items, place, subject, close }: HomeMenuProps)
           </View>
         )}
         <View role="menu" style={styles.menu}>
-          {items.map(({ icon, title, onPress }) => (
+          {items.map(({ icon, title, isDangerous, onPress }) => (
             <Pressable
               key={title}
               role="menuitem"
               onPress={() => close(onPress)}
               style={({ pressed }) => [styles.item, pressed && styles.pressed]}
             >
-              <Icon name={icon} size={20} />
-              <Text numberOfLines={1} style={[textStyles.body, styles.title]}>
+              <Icon name={icon} size={20} color={isDangerous ? COLOR.COLOR_DA1111 : undefined} />
+              <Text
+                numberOfLines={1}
+                style={[textStyles.body, styles.title, isDangerous && styles.dangerous]}
+              >
                 {title}
               </Text>
             </Pressable>
@@ -87,5 +92,6 @@ const styles = StyleSheet.create({
   },
   // Half of a small screen has to do.
   title: { fontSize: 15 },
+  dangerous: { color: COLOR.COLOR_DA1111 },
   pressed: { backgroundColor: COLOR.COLOR_F3F3F3 },
 });

@@ -111,7 +111,7 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
 const icon = (name: IconName) => () => <Icon name={name} color={COLOR.COLOR_2550F7} />;
 
 const styles = StyleSheet.create({
-  user: { alignSelf: 'center', gap: 4, paddingHorizontal: 8 },
+  user: { alignSelf: 'center', maxWidth: '100%', gap: 4, paddingHorizontal: 8 },
   exit: { marginTop: 'auto' },
   avatar: { width: 75, height: 75, borderRadius: 37.5, marginBottom: 8 },
 });

@@ -1,6 +1,6 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { LinearGradient, Rect, Stop, Svg } from '@platform/svg';
 import { StyleSheet } from 'react-native';
-import Svg, { LinearGradient, Rect, Stop } from 'react-native-svg';
 
 /** Lies behind what is white on the older tabs. */
 export function BlueGround() {

@@ -1,6 +1,7 @@
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { isLock, isSanitizer } from '@orsel/devices/cardKinds';
+import type { DeviceListUnderWay } from '@orsel/devices/deviceList';
 import { withKnownCards } from '@orsel/devices/withKnownCards';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
@@ -15,6 +16,14 @@ import { lookForMessages } from './lookForMessages';
 import { lostPictures } from './lostPictures';
 import { SecondTries } from './SecondTries';
 
+/**
+ * On a slow network not all profiles come in time. Without the one a card is all but empty, without the
+ * other nobody knows what the device can do.
+ */
+export const lacksProfile = (card: CardDeviceInfoModel) =>
+  (card.uiProfileUrl !== '' && !card.uiProfile) ||
+  (card.featuresProfileUrl !== '' && !card.featuresProfile);
+
 /** The account's devices: how the list is kept current, and how one leaves it. */
 export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   @observableRef accessor deviceList: readonly CardDeviceInfoModel[] = [];
@@ -23,6 +32,8 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   /** The last time, the cloud could not tell them. */
   @observable accessor hasListFailed = false;
 
+  /** Whoever has opened the home has asked the cloud already. */
+  protected listUnderWay: DeviceListUnderWay['whole'] | undefined;
   @observableRef private accessor refreshing: Promise<void> | undefined;
   /** The user refreshes it, and the list itself says so. */
   @observable accessor isPulled = false;
@@ -41,9 +52,9 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     );
   }
 
-  /** While the user looks at a list that could not be had, the cloud is asked for it again. */
+  /** While the user looks at what could not be had, or only in part, the cloud is asked for it again. */
   private mendList() {
-    if (this.isSeen && this.hasListFailed) {
+    if (this.isSeen && (this.hasListFailed || this.deviceList.some(lacksProfile))) {
       this.refreshDeviceList();
     }
   }
@@ -86,13 +97,19 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   }
 
   private fetchDevices(): Promise<void> {
+    const list = this.listUnderWay ?? cards().getHomeCardDeviceList();
+    this.listUnderWay = undefined;
     return this.request(
-      cards().getHomeCardDeviceList(),
+      list,
       ({ devices }) => {
         this.showDevices(devices);
         this.isListKnown = true;
         this.hasListFailed = false;
-        this.listTries.end();
+        if (devices.some(lacksProfile)) {
+          this.listTries.plan();
+        } else {
+          this.listTries.end();
+        }
         this.onDevices();
       },
       () => {

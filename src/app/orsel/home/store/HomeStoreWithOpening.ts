@@ -11,7 +11,7 @@ import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { strings } from '@orsel/i18n/strings';
 import { homeCardOf, isOpen, mustBeAddedAgain, quickFeatureOf } from './cardRules';
-import { HomeStoreWithDevices } from './HomeStoreWithDevices';
+import { HomeStoreWithDevices, lacksProfile } from './HomeStoreWithDevices';
 
 const { Tolvin_B3 } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
@@ -62,14 +62,14 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
       this.features.open(card, feature);
     } else if (mustBeAddedAgain(card) && this.isInFront) {
       this.offerToAddAgain(card);
-    } else if (card.uiProfile || !card.uiProfileUrl) {
+    } else if (!lacksProfile(card)) {
       this.toDeviceDetailPage(card, profile);
     } else {
       await this.openOnceDrawable(card, profile);
     }
   }
 
-  /** What its screen looks like could not be had with the last list; the next one may bring it. */
+  /** What its screen shows could not be had with the last list; the next one may bring it. */
   private async openOnceDrawable(card: CardDeviceInfoModel, profile: DeviceProfile) {
     await this.whileLoading(this.followDevices());
     if (!this.isLeft && !this.isOverFor(card)) {

@@ -2,6 +2,7 @@ import { observable } from 'mobx';
 import { bits, hasBit } from '../protocol/fields';
 import { nameBytes } from '../protocol/lockName';
 import { PayloadReader } from '../protocol/PayloadReader';
+import type { LockKeyRecord } from './LockKeyRecord';
 
 export const USER_RECORD_LENGTH = 23;
 
@@ -24,6 +25,8 @@ export class LockUserRecord {
   @observable accessor phoneCount = 0;
   @observable accessor cardCount = 0;
   @observable accessor fingerCount = 0;
+  /** What the lock has listed so far, by the class of the keys. */
+  readonly keys = observable.map<number, readonly LockKeyRecord[]>([], { deep: false });
   /** As the lock sent it. */
   lockUserData: Uint8Array = new Uint8Array(USER_RECORD_LENGTH);
 

@@ -67,7 +67,7 @@ export class UserListPage extends BaseComponent<UserListPageStore, ScreenProps<'
               rows={rows}
               keyOf={keyOfRow}
               renderRow={(user) => <UserRow user={user} onOpen={this.openUser} />}
-              refresh={users.load}
+              refresh={users.refresh}
             />
           )}
         </LoadedView>

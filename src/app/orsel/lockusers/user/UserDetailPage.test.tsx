@@ -4,6 +4,7 @@ import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { toasts } from '@orsel/framework/hud/toasts';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
@@ -55,6 +56,9 @@ async function open(userId: number) {
 
 const renew = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
 const password = new RegExp(`^${strings('lockUserDetailPage.passwordTitle')}`);
+const voiceMessage = new RegExp(
+  `${strings('lockUserDetailPage.voiceMsgTitle')}.*${strings('lockUserDetailPage.voiceMsgStatusNotTitle')}`,
+);
 const phone = new RegExp(`^${strings('lockUserDetailPage.phoneTitle')}`);
 
 test('until the lock has changed a password there is no other change, and then only while it is awake', async () => {
@@ -96,8 +100,10 @@ test('nobody changes the password of somebody else, and who is gone has no scree
   cloud.set('GET_USER_VOICE_MSG_INFO', { status: 500, times: 1 });
   const { home, press, shows, leads } = await open(2);
   await until(() => !cloud.present('GET_USER_VOICE_MSG_INFO'));
+  await shows(strings('lockUserDetailPage.passwordTitle'));
+  expect(toasts.current?.text).not.toBe(strings('errorMessage.serverApiError'));
   renew();
-  await shows(strings('lockUserDetailPage.voiceMsgStatusNotTitle'));
+  await screen.findByRole('button', { name: voiceMessage });
   await press(password);
   await shows(strings('lockUserDetailPage.modifyUserWaitingContent1'));
   home.lock.users = home.lock.users.filter(({ id }) => id !== 2);

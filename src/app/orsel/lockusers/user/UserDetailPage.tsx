@@ -51,7 +51,7 @@ export class UserDetailPage extends BaseComponent<
     const { store } = this;
     const { reading, card, user } = store;
     return (
-      <Page refresh={reading.load}>
+      <Page refresh={reading.refresh}>
         <CellGroup>
           <UserHead user={user} />
           {store.hasTheme && (

@@ -33,6 +33,8 @@ export class UserDetailPageStore extends BasePageStore {
     super();
     const { lockInfo: card } = params;
     this.card = card;
+    // Where it could not be had, its row stays empty.
+    this.voiceMessage.hasView = true;
     this.reading = new LockReading<UserOfLock>(this, {
       card,
       ask: () => {

@@ -41,9 +41,9 @@ export class F8LockUserListPage extends ManagedLockComponent<
 
   override render() {
     const { users, reading } = this.store;
-    const { state, load } = reading;
+    const { state, load, refresh } = reading;
     if (!users?.length) {
-      // A lock always has its own user: without any it has refused to tell them.
+      // A lock always has its own user.
       return (
         <Page fill>
           <StateView state={state === 'ready' ? 'failed' : state} onRetry={load} />
@@ -56,7 +56,7 @@ export class F8LockUserListPage extends ManagedLockComponent<
           rows={users}
           keyOf={({ id }) => String(id)}
           renderRow={this.renderUser}
-          refresh={load}
+          refresh={refresh}
         />
       </Page>
     );

@@ -1,11 +1,10 @@
-import { Loaded } from '@orsel/framework/Loaded';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import { readUsers } from './lockRecords';
+import { readingUsers } from './readingUsers';
 
 export class F8LockUserListPageStore extends ManagedLockStore {
   readonly name = 'F8LockUserListPageStore';
-  readonly reading = new Loaded(this, readUsers);
+  readonly reading = readingUsers(this);
 
   /** Nothing before the lock has told them. */
   get users() {

@@ -77,7 +77,7 @@ export class LMLockUserKeyListPage extends ManagedLockComponent<
               renderRow={(key) => (
                 <KeyRow lockKey={key} keyType={keyType} onClick={() => this.openKey(key, rows)} />
               )}
-              refresh={keys.load}
+              refresh={keys.refresh}
             />
           )}
         </LoadedView>

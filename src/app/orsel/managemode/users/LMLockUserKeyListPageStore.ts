@@ -3,6 +3,8 @@ import { Loaded } from '@orsel/framework/Loaded';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { reaction } from 'mobx';
+import { keyClasses } from './keyLooks';
 import { readKeys } from './lockRecords';
 
 /** Milliseconds that the lock takes to store a new finger. */
@@ -18,7 +20,21 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     super();
   }
 
+  /** As any screen has read them last: one that was deleted, or given away, is gone here at once. */
+  private get known() {
+    const { userInfo, keyType } = this.params;
+    const keys = userInfo.keys.get(keyClasses[keyType].listClass);
+    return keys?.filter(({ lockUserId }) => lockUserId === userInfo.lockUserId);
+  }
+
   override componentDidMount(): void {
+    this.untilUnmount(
+      reaction(
+        () => this.known,
+        (keys) => keys && this.keys.take(keys),
+        { fireImmediately: true },
+      ),
+    );
     this.keys.load();
     this.addListener(EventType.EVENT_TYPE_ON_ADD_KEY_SUCCESS, (kind) => {
       if (kind === ble.SELECT_AUTH_FINGER) {

@@ -1,4 +1,5 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { given } from '@orsel/foundation/results/given';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { shownLogs } from '@orsel/framework/manage/lockLogs';
@@ -11,8 +12,6 @@ import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { askBefore } from './askBefore';
-
-const refused = () => ({ failure: new BaseException() });
 
 /** What the lock itself has noted, newest first. */
 export class LMUnlockPageStore extends ManagedLockStore {
@@ -41,12 +40,11 @@ export class LMUnlockPageStore extends ManagedLockStore {
     if (size <= 0) {
       return { data: [] };
     }
-    const outcome = await managedLock().questions.ask(
+    const reading = managedLock().questions.ask(
       () => managedUsers().sendUnlockLogFromLock(start, size),
       ble.BLE_CMD_LOG_READ_EVENTS_RET,
     );
-    // A refusal looks like an empty answer.
-    return outcome.data?.logs.length ? { data: shownLogs(outcome.data.logs) } : refused();
+    return given(reading, ({ logs }) => shownLogs(logs));
   }
 
   /** It grows while somebody reads. */
@@ -60,7 +58,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
     }
     if (outcome.data.retCode !== 0) {
       this.offerRetry('获取开锁记录条数失败，是否重试？', () => this.records.refresh());
-      return refused();
+      return { failure: new BaseException() };
     }
     return { data: outcome.data.count };
   }

@@ -3,6 +3,7 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { ParamsOf } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
@@ -54,6 +55,16 @@ test('fingerprints that somebody has asked for and left never fill the list of p
   expect([userInfo.fingerCount, userInfo.phoneCount]).toEqual([1, 0]);
 });
 
+test('keys that the lock refuses to list are not said to be missing', async () => {
+  const { lock, userInfo } = await meetRobin();
+  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType: 'finger' });
+  await list.shows(strings('common.getDataFailPopContent'));
+  expect(userInfo.fingerCount).toBe(1);
+  await list.press(strings('common.retryTxt'));
+  await list.shows('Thumb');
+});
+
 test('a disabled card opens nothing, and stays disabled under another owner', async () => {
   const { lock, params } = await meetKey('card', 'Key ring');
   const detail = openScreen(LMLockKeyDetailPage, params as ParamsOf<'lockManageLockKeyDetail'>);
@@ -73,10 +84,9 @@ test('a disabled card opens nothing, and stays disabled under another owner', as
 
 test('a fingerprint gets another name, and goes', async () => {
   const { lock, params } = await meetKey('finger', 'Thumb');
-  const detail = openScreen(
-    LMLockUserFingerDetailPage,
-    params as ParamsOf<'lockManageFingerDetail'>,
-  );
+  const finger = params as ParamsOf<'lockManageFingerDetail'>;
+  const list = openScreen(LMLockUserKeyListPage, finger);
+  const detail = openScreen(LMLockUserFingerDetailPage, finger);
   await detail.write('右手拇指');
   await detail.press('完成');
   const names = () => lock.keys.map(({ name }) => nameIn(name));
@@ -85,6 +95,7 @@ test('a fingerprint gets another name, and goes', async () => {
   await detail.press('删除指纹');
   await detail.press('立即删除');
   await until(() => lock.keys.length === 1);
+  await list.shows('暂无指纹');
 });
 
 test.each<[string, Tricks]>([

@@ -37,6 +37,7 @@ export function readKeys(owner: number, keyType: KeyClass): Operation<readonly L
     runInAction(() => {
       if (user) {
         user[count] = keys.length;
+        user.keys.set(listClass, keys);
       }
     });
     return keys;

@@ -69,7 +69,7 @@ const styles = StyleSheet.create({
   banner: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 12,
+    gap: 10,
     minHeight: 96,
     padding: 16,
     borderRadius: CARD_RADIUS,
@@ -80,7 +80,8 @@ const styles = StyleSheet.create({
   logo: { width: 40, height: 40 },
   texts: { flex: 1, alignItems: 'flex-start', gap: 8 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
-  name: { flexShrink: 1, color: COLOR.COLOR_WHITE },
+  // The usual names stand in one line on a small phone too.
+  name: { flexShrink: 1, fontSize: 16, color: COLOR.COLOR_WHITE },
   state: { fontSize: 12, color: COLOR.COLOR_FFD529 },
   validity: {
     paddingHorizontal: 8,

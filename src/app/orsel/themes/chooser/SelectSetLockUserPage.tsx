@@ -12,6 +12,7 @@ import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import type { ShareUsers } from '@orsel/generallock/lockUsers';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
+import { StyleSheet } from 'react-native';
 import { type ChoiceOfUser, SelectSetLockUserPageStore } from './SelectSetLockUserPageStore';
 
 declare module '@orsel/framework/routes' {
@@ -57,7 +58,9 @@ export class SelectSetLockUserPage extends BaseComponent<
               rows={rows}
               keyOf={({ id }) => String(id)}
               head={
-                <Text style={textStyles.detail}>{strings('selectSetLockUserPage.noteTip')}</Text>
+                <Text style={[textStyles.detail, styles.note]}>
+                  {strings('selectSetLockUserPage.noteTip')}
+                </Text>
               }
               renderRow={(user) => {
                 const { title, avatar } = lockUserView(user);
@@ -77,3 +80,8 @@ export class SelectSetLockUserPage extends BaseComponent<
     );
   }
 }
+
+// Where the title of a group of rows stands.
+const styles = StyleSheet.create({
+  note: { paddingTop: 8, paddingHorizontal: 16, marginBottom: -8 },
+});

@@ -62,7 +62,7 @@ export class CustomThemeStoragePage extends BaseComponent<
               isFree={themeInfo.themeCount.isLimitedTimeFreeAvailable}
               onOpen={store.open}
               onAdd={store.shelf === 'all' || store.shelf === 'personal' ? store.addOwn : undefined}
-              refresh={store.themes.load}
+              refresh={store.themes.refresh}
             />
           )}
         </LoadedView>

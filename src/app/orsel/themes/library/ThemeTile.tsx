@@ -114,6 +114,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 4,
+    // Also without a name.
+    minHeight: 20,
     marginTop: 6,
   },
   name: { flexShrink: 1 },

@@ -39,7 +39,8 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
           tellNoProfile(this.pageView);
         }
       }),
-      { onLeave: this.leave },
+      // Until then the page itself is seen to load.
+      { delay: 1000, onLeave: this.leave },
     );
   }
 

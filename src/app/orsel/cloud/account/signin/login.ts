@@ -5,7 +5,7 @@ import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { PhoneNumber } from '../../keys/keyService';
-import { knowKeyIds } from '../../keys/phoneKeyIds';
+import { getKeyIds, knowKeyIds } from '../../keys/phoneKeyIds';
 import { JPushMessageManager } from '../../push/JPushMessageManager';
 import { keepCertInfo, openDatabaseOf, setUserInfo } from '../userRecord';
 import type { AccountFound, SignedIn } from './AccountFound';
@@ -38,6 +38,11 @@ export async function login(
       return undefined;
     }
     keepSignedIn(number, signedIn, found);
+    if (found.storeCerts) {
+      // The cloud wants them when it is asked for the devices. Known by now, they let that question go out
+      // before the home is drawn. Those of a new user would have to be asked for first.
+      await getKeyIds();
+    }
     return signedIn.answer;
   } catch (failure) {
     throw await countedFailure(failure);

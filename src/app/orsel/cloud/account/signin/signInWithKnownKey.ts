@@ -1,3 +1,4 @@
+import { Log_W } from '@orsel/foundation/log/Log';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { KnownPhoneCert } from '../../api/answers/account';
 import { OrselAPI } from '../../api/OrselAPI';
@@ -12,33 +13,32 @@ export async function signInWithKnownKey(
   certInfo: KnownPhoneCert,
 ): Promise<SignedIn> {
   const deviceId = String(certInfo.deviceId);
-  const { localKeyIsAvailable, restoredKey: restoring } = request.found;
-  const keyStore = PeripheralBleService.getInstance();
-  let restoredKey = '';
-  if (!localKeyIsAvailable) {
-    textAccountLog('login', 2, 'restore the key');
-    restoredKey = await restoring.give(request.code, () =>
-      keyStore.restoreUserKey(request.code, certInfo.cipherTextKey),
-    );
-  }
-  textAccountLog('login', 3, 'sign in');
-  const answer = await (localKeyIsAvailable
-    ? signInWithCode(request, deviceId)
-    : signInWithRestoredKey(request, certInfo.keyLabel, deviceId));
+  const { answer, restoredKey } = request.found.localKeyIsAvailable
+    ? { answer: await signInWithCode(request, deviceId), restoredKey: '' }
+    : await signInWithRestoredKey(request, certInfo, deviceId);
   textAccountLog('login', 4, 'bind the key store');
   const { phoneNumber } = request.number;
+  const keyStore = PeripheralBleService.getInstance();
   await keyStore.initData(answer.data.userId, deviceId, restoredKey, phoneNumber);
   return { answer, cert: certInfo, certInfo };
 }
 
-/** The user's code went to the key service. The cloud takes it as proof that the phone has the key. */
+/** The user's code goes to the key service. The cloud takes it as proof that the phone has the key. */
 async function signInWithRestoredKey(
-  { number, phone }: SignInRequest,
-  keyLabel: string,
+  { number, phone, code, found }: SignInRequest,
+  { keyLabel, cipherTextKey }: KnownPhoneCert,
   deviceId: string,
 ) {
-  const { data } = await OrselAPI.GET_LOGIN_CODE({ keyLabel });
-  const loginCode = await PeripheralBleService.getInstance().decryptData(data);
+  const keyStore = PeripheralBleService.getInstance();
+  // The cloud makes its own code meanwhile. Only the restored key can read it.
+  const asking = OrselAPI.GET_LOGIN_CODE({ keyLabel });
+  asking.catch((failure) => Log_W('There is no code for the restored key', failure));
+  textAccountLog('login', 2, 'restore the key');
+  const restoredKey = await found.restoredKey.give(code, () =>
+    keyStore.restoreUserKey(code, cipherTextKey),
+  );
+  textAccountLog('login', 3, 'sign in');
+  const loginCode = await keyStore.decryptData((await asking).data);
   const { phoneNumber, countryCode } = number;
   const { deviceType, version } = phone;
   const chkval = await checkValue(
@@ -50,5 +50,12 @@ async function signInWithRestoredKey(
     deviceType,
     version,
   );
-  return OrselAPI.LOGIN_USE_CODE({ keyLabel, ...number, ...phone, deviceId, chkval });
+  const answer = await OrselAPI.LOGIN_USE_CODE({
+    keyLabel,
+    ...number,
+    ...phone,
+    deviceId,
+    chkval,
+  });
+  return { answer, restoredKey };
 }

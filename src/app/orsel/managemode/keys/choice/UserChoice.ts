@@ -1,9 +1,9 @@
-import { Loaded } from '@orsel/framework/Loaded';
+import type { Loaded } from '@orsel/framework/Loaded';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { actionBound, observable } from 'mobx';
-import { readUsers } from '../../users/lockRecords';
+import { readingUsers } from '../../users/readingUsers';
 
 interface UserChoiceOptions {
   /** Who may be chosen; without it everybody. */
@@ -21,7 +21,7 @@ export class UserChoice {
     store: ManagedLockStore,
     private readonly options: UserChoiceOptions = {},
   ) {
-    this.reading = new Loaded(store, readUsers);
+    this.reading = readingUsers(store);
     this.chosenId = options.first;
   }
 

@@ -24,7 +24,7 @@ interface UserPickerProps {
 export const UserPicker = observer(function UserPicker(props: UserPickerProps) {
   const { choice, note, onAdd, onConfirm } = props;
   const { users, chosen } = choice;
-  const { state, load } = choice.reading;
+  const { state, load, refresh } = choice.reading;
   return (
     <Page
       fill
@@ -40,7 +40,7 @@ export const UserPicker = observer(function UserPicker(props: UserPickerProps) {
         rows={users}
         keyOf={({ lockUserId }) => String(lockUserId)}
         renderRow={(user) => <UserRow user={user} choice={choice} />}
-        refresh={load}
+        refresh={refresh}
         head={
           <CellGroup title={note}>
             <NormalTextCell

@@ -2,9 +2,9 @@ import { Icon } from '@components/Icon';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { useNativeDriver } from '@platform/nativeDriver';
 import { isMotionReduced } from '@platform/reducedMotion';
+import { Path, Svg } from '@platform/svg';
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
 
 interface FingerPictureProps {
   /** How often the lock has felt the finger, and how often it wants to. */

@@ -1,5 +1,5 @@
+import { Path, Svg } from '@platform/svg';
 import { StyleSheet, View } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
 import { toQR } from 'toqr';
 
 /** Free cells around the code, without which scanners don't find it. */

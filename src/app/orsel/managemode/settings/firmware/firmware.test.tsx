@@ -15,7 +15,7 @@ async function upgrade(tricks: Tricks = {}) {
     one.newFirmware = [2, 0, 4310];
   });
   const screen = openScreen(LMLockVersionPage, {});
-  await screen.shows(/The battery lasts longer/);
+  await screen.shows(/电池更耐用/);
   lock.tricks = tricks;
   await screen.press('升级');
   await screen.press('立即升级');

@@ -36,5 +36,5 @@ const styles = StyleSheet.create({
     borderRadius: RADIUS,
     backgroundColor: COLOR.COLOR_WHITE,
   },
-  name: { flex: 1, color: COLOR.COLOR_333333 },
+  name: { flex: 1, minWidth: 0, color: COLOR.COLOR_333333 },
 });

@@ -12,6 +12,8 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 const speed = () => (isiOS() ? 4 : 6);
 /** Minutes for all that is not the transfer. */
 const RESTARTS = 6;
+/** `TransferPopup` tells how it ends. */
+const byPopup = { isShown: true };
 
 /**
  * New firmware that the phone brings to the sanitizer beside it: first the package comes to the phone, then
@@ -58,6 +60,7 @@ export class NearbyUpgrade {
       ({ displayMessage }) =>
         // A download doesn't say why it has failed.
         this.fail(this.store.isNetwork ? displayMessage : strings('errorMessage.networkError')),
+      byPopup,
     );
     return this.phase === 'ready';
   }
@@ -84,6 +87,7 @@ export class NearbyUpgrade {
         this.phase = 'done';
       },
       ({ displayMessage }) => this.fail(displayMessage),
+      byPopup,
     );
   }
 

@@ -82,7 +82,7 @@ test('a transfer that breaks off goes on where it was, and the sanitizer has the
   await quickly(offer.onPress());
   const broken = shown(TransferPopup);
   expect(broken.nearby.phase).toBe('failed');
-  expect(first.popup()).toBeUndefined();
+  expect([first.popup(), first.toast()]).toEqual([undefined, undefined]);
   broken.onEnd();
   expect(first.steps).toEqual([['goBack']]);
   first.close();

@@ -55,7 +55,7 @@ export class SanitizerUserListPage extends BaseComponent<
               rows={rows}
               keyOf={({ uid, phoneNumber }) => `${uid} ${phoneNumber}`}
               renderRow={this.drawUser}
-              refresh={users.load}
+              refresh={users.refresh}
             />
           )}
         </LoadedView>

@@ -144,8 +144,6 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
       {
         patience: PATIENCE,
         message: strings('sanitizerWiFiListPage.configWifiLoading'),
-        // It may still join.
-        isOptional: true,
         silence: strings('sanitizerWiFiListPage.connectFailedMsg'),
       },
     );

@@ -2,22 +2,29 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { until } from '@orsel/testing/until';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { sanitizerManagement } from '../../logic/SanitizerManagement';
 import { SanitizerSelectWifiListPage } from './SanitizerSelectWifiListPage';
+import { SanitizerSelectWifiListPageStore } from './SanitizerSelectWifiListPageStore';
 import { SanitizerWiFiSetPage } from './SanitizerWiFiSetPage';
 
 const app = simulatedWorld();
+afterEach(() => {
+  jest.useRealTimers();
+});
 const text = (name: 'connectButtonTitle' | 'connectFailedMsg' | 'connectSuccessMsg') =>
   strings(`sanitizerWiFiListPage.${name}`);
 
 /** Robin has bound the sanitizer, or manages it near by. */
-async function open(isBinding: boolean) {
+async function reach(isBinding: boolean) {
   const { card, profile, sanitizer } = await robinsSanitizer(app.world);
   if (isBinding) {
     sanitizer.accessory.network = undefined;
@@ -26,8 +33,12 @@ async function open(isBinding: boolean) {
   await reported(sanitizers().manageNearby(card));
   const { macAddr, deviceModel } = card;
   const deviceInfo = { macAddr, deviceModel };
-  const params = { deviceInfo, isBinding };
-  return { sanitizer, card, ...openScreen(SanitizerSelectWifiListPage, params) };
+  return { sanitizer, card, params: { deviceInfo, isBinding } };
+}
+
+async function open(isBinding: boolean) {
+  const { params, ...met } = await reach(isBinding);
+  return { ...met, ...openScreen(SanitizerSelectWifiListPage, params) };
 }
 
 /** The cloud reaches the base too. */
@@ -63,6 +74,18 @@ test('the base of a new sanitizer joins the network of which the user knows the 
   await press('Corner Café');
   await shows(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Corner Café');
+});
+
+test('whoever waits in vain for the base to join is told', async () => {
+  const { sanitizer, params } = await reach(true);
+  const store = new SanitizerSelectWifiListPageStore(params);
+  const { toast, close } = openStore(store);
+  app.world.whenItEnds(close);
+  await until(() => store.networks !== undefined);
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  sanitizer.tricks = { silent: true };
+  await quickly(store.join({ hotSpotName: 'Library', hotSpotPwd: '', authMode: 0 }));
+  expect(toast()).toBe(text('connectFailedMsg'));
 });
 
 test('a network that hides is typed in', async () => {

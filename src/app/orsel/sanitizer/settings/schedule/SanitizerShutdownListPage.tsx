@@ -50,7 +50,7 @@ export class SanitizerShutdownListPage extends BaseComponent<
               rows={rows}
               keyOf={({ index }) => String(index)}
               renderRow={this.draw}
-              refresh={tasks.load}
+              refresh={tasks.refresh}
             />
           )}
         </LoadedView>

@@ -1,0 +1,1 @@
+export { LinearGradient, Path, Rect, Stop, Svg } from 'react-native-svg';
