@@ -67,6 +67,7 @@ test('whoever hears or barely sees the screens can use them', async () => {
   await judge('Disagree');
   await agreeToTerms(journey);
   await judge('Welcome to Quillmarsh');
+  // This phone has signed in before, and so begins with the country of its number.
   await enterCode(journey, await receiveCode(journey, '13800000001'));
   await judge('Holiday home');
   await press('Add a Device');

@@ -1,5 +1,5 @@
 import { journeys } from './support/journey';
-import { agreeToTerms, enterCode, receiveCode, signIn } from './support/signIn';
+import { agreeToTerms, chooseChina, enterCode, receiveCode, signIn } from './support/signIn';
 
 const journey = journeys();
 const hour = 3_600_000;
@@ -16,6 +16,7 @@ test('five wrong codes keep a user out for a day', async () => {
   const { page, world } = journey;
   await journey.startApp();
   await agreeToTerms(journey);
+  await chooseChina(journey);
   const code = await receiveCode(journey, '13800000002');
   for (const answer of [
     'Verification code error',
@@ -33,6 +34,7 @@ test('five wrong codes keep a user out for a day', async () => {
 
   world.clock.advance(24 * hour + 1000);
   await journey.restartApp();
+  await chooseChina(journey);
   await enterCode(journey, await receiveCode(journey, '13800000002'));
   await journey.page.getByText('Login successful').waitFor();
 });

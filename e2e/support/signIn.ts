@@ -8,13 +8,17 @@ export async function agreeToTerms({ page }: Phone) {
   await page.getByRole('button', { name: 'Agree', exact: true }).click();
 }
 
-/** On the sign-in screen: has a code sent to a number of mainland China, and gives it. */
-export async function receiveCode({ page, world }: Phone, phoneNumber: string): Promise<string> {
+/** On the sign-in screen, which begins with another country for whoever is new. */
+export async function chooseChina({ page }: Phone) {
   await page.getByText('Thailand').click();
   // The letter itself takes no touches, so that nothing else waits until the list does.
   await page.getByText('Albania').click({ trial: true });
   await page.getByText('C', { exact: true }).last().click({ force: true });
   await page.getByText('China (+86)').click();
+}
+
+/** On the sign-in screen: has a code sent to a number of mainland China, and gives it. */
+export async function receiveCode({ page, world }: Phone, phoneNumber: string): Promise<string> {
   await page.getByPlaceholder('Enter phone number').fill(phoneNumber);
   const consent = page.getByRole('checkbox');
   if (!(await consent.isChecked())) {
@@ -36,6 +40,7 @@ export async function enterCode({ page }: Phone, code: string) {
 /** From the very first start to the main screen. */
 export async function signIn(phone: Phone, phoneNumber = '13800000001') {
   await agreeToTerms(phone);
+  await chooseChina(phone);
   await enterCode(phone, await receiveCode(phone, phoneNumber));
   await phone.page.getByText('Login successful').waitFor();
 }

@@ -29,7 +29,13 @@ export async function reach(request: NetRequest): Promise<NetAnswer> {
 /** Who talks on a socket of the simulated phone, if anybody does. */
 export function findSocket(world: World, address: URL): ((socket: WebSocket) => void) | undefined {
   const connect = findSite(world, address)?.talk.connect;
-  return connect && ((socket) => connect(world, socket));
+  return (
+    connect &&
+    ((socket) => {
+      world.phone.keepOpen(socket);
+      connect(world, socket);
+    })
+  );
 }
 
 function findSite(world: World, address: URL): Site | undefined {

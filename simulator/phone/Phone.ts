@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { AppStateStatus } from '@platform/appState.types';
 import type { PhoneEvent, SimulatedPhone } from '@platform/simulated/protocol';
+import type { WebSocket } from 'ws';
 import { keyService } from '../keys/KeyService';
 import { KeyStore } from '../keys/KeyStore';
 import type { World } from '../world/World';
@@ -31,6 +32,7 @@ export class Phone {
   private place: AppStateStatus = 'active';
   private readonly apps = new Set<Listener>();
   private readonly cleanings: (() => void)[] = [];
+  private readonly sockets = new Set<WebSocket>();
 
   constructor(private readonly world: World) {
     this.keys = new KeyStore(keyService(world));
@@ -83,12 +85,23 @@ export class Phone {
     return this.apps.size > 0;
   }
 
+  /** What the app has open over the network: it breaks when that goes. */
+  keepOpen(socket: WebSocket) {
+    this.sockets.add(socket);
+    socket.once('close', () => this.sockets.delete(socket));
+  }
+
   get online(): boolean {
     return this.connected;
   }
 
   set online(isConnected: boolean) {
     this.connected = isConnected;
+    if (!isConnected) {
+      for (const socket of this.sockets) {
+        socket.terminate();
+      }
+    }
     this.tell('Connectivity', 'change', { isConnected });
   }
 

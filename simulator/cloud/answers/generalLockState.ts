@@ -1,12 +1,20 @@
 import { generalLockCalls } from '@orsel/cloud/api/generalLockCalls';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import * as tasks from '../../devices/general/tasks';
+import { names } from '../../sample/localised';
 import { answers } from '../CallAnswers';
 import { generalLockOf, ownedDevice } from '../locks/generalLockOf';
 import { lockOf } from '../locks/people';
+import { wordsFor } from '../wordsFor';
 import { file } from './generalLockPeople';
 
 const { RemoteSetting } = remoteOperations.GENERAL_LOCK_MOP;
+
+const releaseNotes = names(
+  '1. Faces are recognised faster\n2. The battery lasts longer',
+  '1. 人脸识别更快\n2. 电池更耐用',
+  '1. 人臉識別更快\n2. 電池更耐用',
+);
 
 /** What General locks do and are set to. */
 export const generalLockState = answers(generalLockCalls, {
@@ -57,8 +65,7 @@ export const generalLockState = answers(generalLockCalls, {
   CHECK_DEVICE_NEW_VERSION(request) {
     const { extData } = ownedDevice(request, request.fields.deviceId);
     const { firmwareVersion = '', fwReadyVersion = '' } = extData ?? {};
-    const descript =
-      fwReadyVersion && '1. Faces are recognised faster\n2. The battery lasts longer';
+    const descript = fwReadyVersion && wordsFor(request.world, releaseNotes);
     return { currentVersion: firmwareVersion, newVersion: fwReadyVersion, descript };
   },
 });

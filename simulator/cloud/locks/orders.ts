@@ -3,8 +3,11 @@ import { keyEvent } from '../../devices/lock/commands/keys';
 import { nameIn } from '../../devices/lock/fields';
 import type { Lock } from '../../devices/lock/Lock';
 import { flags, type LockKey, type LockUser } from '../../devices/lock/people';
+import { names } from '../../sample/localised';
 import { perWorld } from '../../world/perWorld';
+import type { World } from '../../world/World';
 import { accounts } from '../accounts/Accounts';
+import { wordsFor } from '../wordsFor';
 
 /** Switches a user or a key of a lock on or off, once the lock has fetched it. */
 interface Order {
@@ -52,7 +55,11 @@ export function fetchOrders(lock: Lock): number {
     suspend(subject, !enable);
     const what = enable ? 'ENABLE' : 'DISABLE';
     const type = JPushType[`JPUSH_REMOTE_${'user' in subject ? 'KEY' : 'USER'}_${what}`];
-    lock.world.phone.receiveMessage({ type, ...idOf(lock), data: outcomeOf(subject, enable) });
+    lock.world.phone.receiveMessage({
+      type,
+      ...idOf(lock),
+      data: outcomeOf(lock.world, subject, enable),
+    });
     if ('user' in subject) {
       lock.log.add(keyEvent(subject, what), subject.user, subject);
     } else {
@@ -63,8 +70,17 @@ export function fetchOrders(lock: Lock): number {
 }
 
 /** What the people with the lock's phones read. */
-export const outcomeOf = ({ name }: Order['subject'], enable: boolean) =>
-  `${nameIn(name)} ${enable ? 'can open the door again' : "can't open the door any more"}.`;
+export function outcomeOf(world: World, subject: Order['subject'], enable: boolean) {
+  const name = nameIn(subject.name);
+  const words = enable
+    ? names(
+        `${name} can open the door again.`,
+        `${name}可以重新开锁了。`,
+        `${name}可以重新開鎖了。`,
+      )
+    : names(`${name} can't open the door any more.`, `${name}已无法开锁。`, `${name}已無法開鎖。`);
+  return wordsFor(world, words);
+}
 
 /** As the lists of its owners have it. */
 function idOf({ world, serial }: Lock) {

@@ -1,9 +1,11 @@
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { notifications } from '@orsel/foundation/constants/notifications';
+import { names } from '../../sample/localised';
 import type { World } from '../../world/World';
 import { sessions } from '../accounts/Sessions';
 import { type Visit, visits } from '../Visits';
+import { wordsFor } from '../wordsFor';
 
 /** What the app is told when the person taps the notification. */
 function noticeOf({ architectureType, sn, deviceId }: DeviceRow) {
@@ -31,7 +33,15 @@ export function ringAtDoor(world: World, serial: string, way: Visit['way']): Vis
     return undefined;
   }
   const visit = visits(world).ring(serial, way);
-  const text = `Somebody is at the door of "${row.nickname}".`;
+  const { nickname } = row;
+  const text = wordsFor(
+    world,
+    names(
+      `Somebody is at the door of "${nickname}".`,
+      `“${nickname}”门外有访客。`,
+      `“${nickname}”門外有訪客。`,
+    ),
+  );
   world.phone.receiveMessage({ type: JPushType.JPUSH_REMOTE_UNLOCK_REQUEST, data: serial });
   world.phone.receiveNotification('Quillmarsh', text, noticeOf(row));
   return visit;

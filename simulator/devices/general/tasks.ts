@@ -4,7 +4,9 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { FeatureData, LockParams, ManagementData } from '@orsel/generallock/types';
 import type { Account } from '../../cloud/accounts/Account';
 import { order, outcomeOf, suspend, takeBack } from '../../cloud/locks/orders';
+import { wordsFor } from '../../cloud/wordsFor';
 import { Refusal } from '../../Refusal';
+import { names } from '../../sample/localised';
 import { nameField, nameIn } from '../lock/fields';
 import type { LockKey, LockUser } from '../lock/people';
 import type { GeneralLock, Task } from './GeneralLock';
@@ -15,6 +17,13 @@ import { digest, type Phone } from './People';
 const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
 const GOOD = 0;
 const WRONG_PASSWORD = 446;
+
+/** What whoever has asked hears of it. */
+const words = {
+  phoneRemoved: names('A phone number was removed.', '手机号已删除。', '手機號已刪除。'),
+  passwordChanged: names('Your password was changed.', '您的密码已修改。', '您的密碼已修改。'),
+  mistyped: names('The password was wrong.', '密码错误。', '密碼錯誤。'),
+};
 
 /** Of the app user who asks, and what they have typed, as its MD5 in hex. */
 interface Authority {
@@ -113,7 +122,7 @@ export function removePhone(home: GeneralLock, phone: Phone, authority?: Authori
       }
       const by = authority?.by ?? phone;
       home.record(10, management(by, { targetName: masked(account) }, result));
-      const text = result === GOOD ? 'A phone number was removed.' : 'The password was wrong.';
+      const text = wordsFor(home.lock.world, result === GOOD ? words.phoneRemoved : words.mistyped);
       home.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_DEL_PHONE_NUMBER, text);
     },
   };
@@ -144,7 +153,10 @@ export function changePassword(
         home.people.setPassword(by.user, next);
       }
       home.record(recordType, management(by, {}, result));
-      const text = result === GOOD ? 'Your password was changed.' : 'The password was wrong.';
+      const text = wordsFor(
+        home.lock.world,
+        result === GOOD ? words.passwordChanged : words.mistyped,
+      );
       home.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_MANAGER_PERSONAL_DEVICE_PWD, text);
     },
   };
@@ -182,7 +194,10 @@ export function suspendOrResume(
         tgtOwnerName: owner && nameIn(owner.name),
       };
       home.record(recordType, management(authority.by, target, result));
-      const text = result === GOOD ? outcomeOf(subject, enable) : 'The password was wrong.';
+      const text =
+        result === GOOD
+          ? outcomeOf(lock.world, subject, enable)
+          : wordsFor(lock.world, words.mistyped);
       home.push(pushType, text);
     },
     lapse: () => takeBack(lock, subject),

@@ -1,5 +1,6 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Outcome } from '@orsel/foundation/results/Outcome';
+import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { runInAction } from 'mobx';
 import { BasePageStore } from './BasePageStore';
@@ -101,5 +102,21 @@ test('only a user who has asked hears of a failure, once', async () => {
   passes(9000);
   expect(asked()).toBe(4);
   expect(heard).toEqual(['failure 1', 'failure 2', 'failure 3', 'at last']);
+  close();
+});
+
+test('without a network the reason is there before any answer', async () => {
+  const { store, poll, fail, close } = open();
+  poll.start();
+  expect(poll.reason).toBeUndefined();
+  runInAction(() => {
+    store.isNetwork = false;
+  });
+  expect(poll.reason).toBe(strings('errorMessage.networkError'));
+  runInAction(() => {
+    store.isNetwork = true;
+  });
+  await fail(7);
+  expect(poll.reason).toBe('trouble 7');
   close();
 });

@@ -1,5 +1,6 @@
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
+import { strings } from '@orsel/i18n/strings';
 import { observable, runInAction, when } from 'mobx';
 import type { BasePageStore } from './BasePageStore';
 
@@ -20,8 +21,8 @@ interface PollOptions<Answer> {
  * cloud is, and none goes out while nobody sees the screen.
  */
 export class Poll<Answer> {
-  /** Why the last question has found no answer, for the screen to show. */
-  @observable accessor reason: string | undefined;
+  /** Why the last question has found no answer. */
+  @observable private accessor failure: string | undefined;
 
   /** The question under way. */
   private question: Operation<Answer> | undefined;
@@ -36,6 +37,11 @@ export class Poll<Answer> {
     private readonly store: BasePageStore,
     private readonly options: PollOptions<Answer>,
   ) {}
+
+  /** Why nothing can be heard, for the screen to show. Without a network that is known before any answer. */
+  get reason(): string | undefined {
+    return this.store.isNetwork ? this.failure : strings('errorMessage.networkError');
+  }
 
   /** For a user who wants to know it now. */
   refresh(): void {
@@ -85,7 +91,7 @@ export class Poll<Answer> {
       return;
     }
     runInAction(() => {
-      this.reason = failure?.displayMessage || undefined;
+      this.failure = failure?.displayMessage || undefined;
     });
     await this.store.request(question, take, onFailure, { isAsked: false, isShown: !isAsked });
     // What it heard may have been the end.

@@ -260,6 +260,9 @@ test('a press on a card leads to the device, or tells why not', async () => {
     expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
     expect(card('Villa')[profile]).not.toBeNull();
   }
+  card('Studio').featuresProfile = null;
+  expect(await pressed('Studio', feature)).toBe('createTempPwdGuide');
+  expect(card('Studio').featuresProfile).not.toBeNull();
 
   // Of two presses the last one counts.
   steps.length = 0;

@@ -45,7 +45,7 @@ function openCard(card: CardDeviceInfoModel) {
 async function open(model?: string) {
   const { home, account, user } = robinAtHome(simulated.world, model);
   const card = await cardFor(user, home.deviceId);
-  return { home, account, card, ...openCard(card) };
+  return { home, account, user, card, ...openCard(card) };
 }
 
 const STATE = 'GENERAL_LOCK_GET_LOCK_STATUS';
@@ -109,6 +109,21 @@ test('the records behind the screen begin with those that it has shown', async (
   const records = new GeneralLockDeviceDynamicPageStore({ lockInfo: card });
   closeAll.push(openStore(records).close);
   await when(() => records.operateRecords.rows.length > 0);
+});
+
+test('the next visit begins with the warnings of the last one, so that nothing moves', async () => {
+  const { world } = simulated;
+  const late = { type: 1, category: 1, spec: 1, specId: 's', orderId: 'late', begin: 100 };
+  const data = [{ ...late, orderId: 'early', begin: 50 }, late];
+  faults(world).set('GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS', { code: 0, data });
+  const { home, user, store, close } = await open();
+  await when(() => store.reminders.open.length === 2 && !store.deviceStatus.isAwaited);
+  const [first] = store.reminders.open;
+  store.reminders.close(first ?? late);
+  close();
+  const next = new LockDetailPageStore(await cardFor(user, home.deviceId));
+  expect(next.reminders.open).toEqual([late]);
+  expect([next.lastUpdate, typeof next.lastUpdate]).toEqual([store.lastUpdate, 'number']);
 });
 
 test("a lock that isn't the user's any more is left", async () => {

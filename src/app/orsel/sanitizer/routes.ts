@@ -34,7 +34,8 @@ declare module '@orsel/framework/routes' {
     };
 
     // Its users
-    sanitizerUserListPage: OfSanitizer;
+    /** `userList`: as the screen before has read it. */
+    sanitizerUserListPage: OfSanitizer & { userList?: readonly DeviceUser[] };
     sanitizerAddUserPage: OfSanitizer & { userList: readonly SanitizerUser[] };
     sanitizerUserInfoPage: OfSanitizer & { userInfo: SanitizerUser };
 

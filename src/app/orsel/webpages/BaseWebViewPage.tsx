@@ -3,7 +3,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
-import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
+import { bottomInset, STATUS_BAR_HEIGHT } from '@orsel/foundation/screen/ScreenUtils';
 import { BackArrow } from '@orsel/framework/chrome/BackArrow';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { strings } from '@orsel/i18n/strings';
@@ -126,7 +126,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   private renderCover() {
     return (
       <View ref={this.keepCover} style={styles.cover}>
-        <View style={[styles.bar, { paddingTop: topInset() }]}>
+        <View style={[styles.bar, { paddingTop: STATUS_BAR_HEIGHT() }]}>
           <BackArrow onPress={() => this.goBack()} />
         </View>
         <ActivityIndicator size="large" color={this.loadingColor} style={styles.indicator} />

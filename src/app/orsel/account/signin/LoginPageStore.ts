@@ -12,7 +12,7 @@ import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { TOAST } from '@orsel/framework/hud/toasts';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
-import { type Country, defaultCountry } from '@orsel/framework/phonenumber/Country';
+import { type Country, china, defaultCountry } from '@orsel/framework/phonenumber/Country';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { addKeyboardListener } from '@platform/keyboard';
@@ -62,6 +62,10 @@ export class LoginPageStore extends BasePageStore {
     super.componentDidMount();
     const take = (account: string) => {
       this.phone ||= account;
+      // Their country isn't remembered, and the one of the app's language may be another.
+      if (this.phone === account && !isWrongNumber(account, china.tel)) {
+        this.selectCountry = china;
+      }
     };
     this.request(accounts().getLastAccount(), take, undefined, unasked);
     if (isAndroid()) {

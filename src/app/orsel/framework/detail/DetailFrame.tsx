@@ -1,7 +1,8 @@
+import { Settling } from '@components/Settling';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import { RefreshControl } from '@platform/refreshControl';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { GAP, MARGIN } from './contentWidth';
 
@@ -23,24 +24,36 @@ interface DetailFrameProps {
 export function DetailFrame(props: DetailFrameProps) {
   const { head, isRefreshing, onRefresh, onScroll, children } = props;
   const edge = bottomInset();
+  const [headHeight, setHeadHeight] = useState(0);
   return (
     <View style={[styles.whole, { marginBottom: -edge }]}>
-      {head}
-      <ScrollView
-        showsVerticalScrollIndicator={false}
-        onScroll={onScroll && (({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y))}
-        scrollEventThrottle={100}
-        refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}
-        contentContainerStyle={[styles.content, { paddingBottom: edge + 24 }]}
+      <View
+        onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}
+        style={styles.head}
       >
-        {children}
-      </ScrollView>
+        {head}
+      </View>
+      {/* A banner that comes late puts another tile under the finger. */}
+      <Settling shown={headHeight} style={styles.below}>
+        <ScrollView
+          showsVerticalScrollIndicator={false}
+          onScroll={onScroll && (({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y))}
+          scrollEventThrottle={100}
+          refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}
+          contentContainerStyle={[styles.content, { paddingBottom: edge + 24 }]}
+        >
+          {children}
+        </ScrollView>
+      </Settling>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   whole: { flex: 1, backgroundColor: COLOR.detailBackgroud },
+  // Something in it may lie over the containers.
+  head: { zIndex: 1 },
+  below: { flex: 1 },
   content: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -18,7 +18,7 @@ class Toasts {
       () => {
         clearTimeout(this.timer);
         this.put({ text });
-        readOut(text);
+        readOut(text, true);
         this.timer = setTimeout(() => this.put(undefined), duration);
       },
     );

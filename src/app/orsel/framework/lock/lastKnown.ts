@@ -1,5 +1,7 @@
 import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
+import type { ServiceReminder } from '@orsel/cloud/api/answers/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import type { LockRecord } from '@orsel/generallock/lockCloud';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 
@@ -7,13 +9,20 @@ interface LastKnown {
   users?: readonly (ListedUser | DeviceUser)[];
   /** The newest few. */
   records?: readonly LockRecord[];
+  /** Those that the user has not closed. */
+  reminders?: readonly ServiceReminder[];
+  /** When the cloud had last heard of it, in milliseconds. */
+  lastUpdate?: number;
 }
 
-const ofCards = new WeakMap<CardDeviceInfoModel, LastKnown>();
+/** By their serials: each list of devices may bring a new card. */
+const ofLocks = new Map<string, LastKnown>();
+const forget = () => ofLocks.clear();
 
-/** What a lock's cloud has told last. The lists behind the lock's screen begin with it. */
-export function lastKnown(card: CardDeviceInfoModel): LastKnown {
-  const known = ofCards.get(card) ?? {};
-  ofCards.set(card, known);
+/** What a lock's cloud has told last. The lock's screen and the lists behind it begin with it. */
+export function lastKnown({ sn }: CardDeviceInfoModel): LastKnown {
+  endWithAccount(forget);
+  const known = ofLocks.get(sn) ?? {};
+  ofLocks.set(sn, known);
   return known;
 }

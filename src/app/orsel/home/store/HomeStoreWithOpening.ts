@@ -22,6 +22,9 @@ export const JumpType = {
   JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE: 2,
 } as const;
 
+const quickCodeOf = (card: CardDeviceInfoModel) =>
+  quickFeatureOf(homeCardOf(card) ?? {})?.code ?? '';
+
 /** The way from a card to what it stands for. */
 export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
   readonly features = new LockFeatures(this);
@@ -36,8 +39,10 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
       return;
     }
     this.opening = card;
-    const feature = quickFeatureOf(homeCardOf(card) ?? {})?.code ?? '';
-    if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE && feature === 'BleUnlock') {
+    if (
+      jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE &&
+      quickCodeOf(card) === 'BleUnlock'
+    ) {
       await this.unlockOverBluetooth(card);
       return;
     }
@@ -58,23 +63,30 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
       this.tellAppIsTooOld(card, jumpType);
     } else if (isVisitor) {
       this.gotoRemoteUnlockCheck(card);
-    } else if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
-      this.features.open(card, feature);
-    } else if (mustBeAddedAgain(card) && this.isInFront) {
-      this.offerToAddAgain(card);
-    } else if (!lacksProfile(card)) {
-      this.toDeviceDetailPage(card, profile);
     } else {
-      await this.openOnceDrawable(card, profile);
+      const whole = lacksProfile(card) ? await this.onceKnown(card) : card;
+      if (whole) {
+        this.openAs(whole, jumpType, profile);
+      }
     }
   }
 
-  /** What its screen shows could not be had with the last list; the next one may bring it. */
-  private async openOnceDrawable(card: CardDeviceInfoModel, profile: DeviceProfile) {
+  /** What the device can do could not be had with the last list; the next one may bring it. */
+  private async onceKnown(card: CardDeviceInfoModel): Promise<CardDeviceInfoModel | undefined> {
     await this.whileLoading(this.followDevices());
-    if (!this.isLeft && !this.isOverFor(card)) {
-      const whole = this.deviceList.find(({ sn }) => sn === card.sn) ?? card;
-      this.toDeviceDetailPage(whole, profile);
+    if (this.isLeft || this.isOverFor(card)) {
+      return undefined;
+    }
+    return this.deviceList.find(({ sn }) => sn === card.sn) ?? card;
+  }
+
+  private openAs(card: CardDeviceInfoModel, jumpType: number, profile: DeviceProfile) {
+    if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
+      this.features.open(card, quickCodeOf(card));
+    } else if (mustBeAddedAgain(card) && this.isInFront) {
+      this.offerToAddAgain(card);
+    } else {
+      this.toDeviceDetailPage(card, profile);
     }
   }
 

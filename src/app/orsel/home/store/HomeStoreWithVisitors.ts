@@ -1,12 +1,11 @@
 import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
-import { noticeRecord } from '@orsel/cloud/push/noticeRecord';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import type { RouteName } from '@orsel/foundation/constants/routeTable';
 import { Config } from '@orsel/foundation/session/Config';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
-import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { lockOfRing } from '@orsel/framework/lock/followRings';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { HomeStoreWithOpening, JumpType } from './HomeStoreWithOpening';
@@ -130,10 +129,10 @@ export abstract class HomeStoreWithVisitors extends HomeStoreWithOpening {
   }
 }
 
-function visitOfNotice(notice: NoticeData): Visit {
-  const kind = Number(notice.type);
-  return { kind, lock: kind === GENERAL ? textOf(noticeRecord(notice)?.deviceId) : notice.data };
-}
+const visitOfNotice = (notice: NoticeData): Visit => ({
+  kind: Number(notice.type),
+  lock: lockOfRing(notice),
+});
 
 /** Only General locks go by their device id. */
 const visitOfTask = ({ deviceId, caller }: RemoteUnlockTask): Visit =>

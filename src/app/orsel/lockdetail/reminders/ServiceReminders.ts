@@ -5,6 +5,7 @@ import { payment } from '@orsel/foundation/constants/payment';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { lastKnown } from '@orsel/framework/lock/lastKnown';
 import { renewService } from '@orsel/framework/lock/renewal';
 import { Poll } from '@orsel/framework/Poll';
 import { purchases } from '@orsel/purchase/logic/PayController';
@@ -18,18 +19,17 @@ export const SELDOM = 10_000;
 
 /** The cloud services of a lock that are about to end, until the user has closed their reminders. */
 export class ServiceReminders {
-  @observableRef accessor open: readonly ServiceReminder[] = [];
+  @observableRef accessor open: readonly ServiceReminder[];
   private readonly reading: Poll<ServiceReminder[]>;
 
   constructor(
     private readonly store: BasePageStore,
     private readonly lockInfo: CardDeviceInfoModel,
   ) {
+    this.open = lastKnown(lockInfo).reminders ?? [];
     this.reading = new Poll(store, {
       ask: () => purchases().getDeviceReminder(lockInfo.deviceId),
-      take: (reminders) => {
-        this.open = reminders;
-      },
+      take: (reminders) => this.show(reminders),
       gap: SELDOM,
       untilAnswered: true,
     });
@@ -60,7 +60,12 @@ export class ServiceReminders {
 
   @actionBound close(reminder: ServiceReminder): void {
     ownSettings().setShowServiceReminders(reminder);
-    this.open = this.open.filter((other) => other !== reminder);
+    this.show(this.open.filter((other) => other !== reminder));
+  }
+
+  private show(reminders: readonly ServiceReminder[]) {
+    this.open = reminders;
+    lastKnown(this.lockInfo).reminders = reminders;
   }
 
   renew(reminder: ServiceReminder): Promise<void> {

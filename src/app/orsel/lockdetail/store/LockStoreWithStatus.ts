@@ -7,6 +7,7 @@ import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { lastKnown } from '@orsel/framework/lock/lastKnown';
 import { Poll } from '@orsel/framework/Poll';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { LockStatus } from '@orsel/generallock/lockStatus';
@@ -28,7 +29,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   @observableStruct accessor deviceStatus: LockState;
   /** How the lock's camera is mounted and the like. */
   @observableStruct accessor configInfo: Readonly<Record<string, unknown>> | undefined;
-  /** When the cloud last heard of the lock, as it said when the screen was opened. */
+  /** When the cloud last heard of the lock, as it said when the screen was opened, or the time before. */
   @observable accessor activeTime: number | undefined;
   /** For a moment, each time the screen comes to the front. */
   @observable accessor showLockActiveTime = false;
@@ -50,6 +51,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     super();
     this.isD1 = lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
     this.deviceStatus = { ...lockInfo.extData, online: lockInfo.online, isAwaited: !this.isD1 };
+    this.activeTime = lastKnown(lockInfo).lastUpdate;
   }
 
   override onReturn(): void {
@@ -76,6 +78,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     const before = this.deviceStatus;
     // What the lock doesn't tell now counts as the list of devices told it.
     this.deviceStatus = { ...this.lockInfo.extData, ...status };
+    lastKnown(this.lockInfo).lastUpdate = this.lastUpdate;
     const isNews = this.deviceStatus !== before;
     this.settled = isNews || isSwitching(status) ? undefined : status;
     if (status.configInfo) {

@@ -1,6 +1,8 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { forgetCard } from '@orsel/devices/forgetCard';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { unlessTaken } from '@orsel/foundation/results/orPresent';
 
 // One call for two things: without a user's id it takes the lock from whoever asks.
@@ -17,5 +19,6 @@ export async function removeLockUser(lockSn: string, uid?: string | number): Pro
     throw new Error('The user to remove has no id');
   }
   await D1_API.UNBIND_LOCK({ lockSn, uid });
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_LOCK_USER_GONE, uid);
   return lockSn;
 }

@@ -50,10 +50,11 @@ export class GeneralLockAddLockUserPage extends BaseComponent<
           number={number}
           countryLabel={strings('generalLockAddLockUserPage.countryAndAreaTitle')}
           placeholder={strings('generalLockAddLockUserPage.phoneNumberTip')}
+          // Without the name two blanks would meet.
           note={strings('generalLockUserPhoneNumberPage.addPhoneNumberTip2', {
             userName: '',
             appName: strings('common.appName'),
-          })}
+          }).replace('  ', ' ')}
           onCountry={() => this.navigate('phoneAreCode')}
         >
           <FormField

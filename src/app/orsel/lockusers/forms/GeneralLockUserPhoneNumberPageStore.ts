@@ -49,8 +49,12 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
     const { lockInfo, userInfo } = this.params;
     const needsLock = lockInfo.shareUserNeedDeviceKeepAlive;
     if (isMeant && (!needsLock || (await isReachable(this, lockInfo)))) {
-      await fileWithPassword(this, lockInfo, (password) =>
-        generalLocks().remoteDeleteGeneralLockUserPhoneNumber(lockInfo, userInfo, password),
+      await fileWithPassword(
+        this,
+        lockInfo,
+        (password) =>
+          generalLocks().remoteDeleteGeneralLockUserPhoneNumber(lockInfo, userInfo, password),
+        'lockUserDetailPage.deleteUserWaitingTitle',
       );
     }
   });

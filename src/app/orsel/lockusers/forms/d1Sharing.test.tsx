@@ -1,10 +1,12 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
 import { UserListPage } from '../list/UserListPage';
 import { AddLockUserPage } from './AddLockUserPage';
 import type { D1User } from './d1Users';
@@ -32,6 +34,21 @@ test('whoever leaves before the cloud has answered finds the new user on the lis
   await form.press('添加');
   form.close();
   await list.shows(/Leo/);
+});
+
+test('whoever is deleted is off the list before the cloud tells it anew', async () => {
+  const { world, lock, lockInfo } = await atStudio();
+  const leo = world.account('13800000002', { nickName: 'Leo' }).owns(lock);
+  const list = openScreen(UserListPage, { lockInfo });
+  await list.press(/Leo/);
+  const [, , params] = list.steps[0] ?? [];
+  faults(world).set('GET_LOCK_USER_LIST', { status: 500 });
+  const info = openScreen(LockUserInfoPage, params as ParamsOf<'lockUserInfo'>);
+  await info.press('删除');
+  await info.press('删除');
+  await info.shows('已删除该用户');
+  info.close();
+  expect([leo.has(lock.serial), screen.queryByText(/Leo/)]).toEqual([false, null]);
 });
 
 test('a D1 lock is shared with somebody, and taken back', async () => {

@@ -45,6 +45,7 @@ export async function fileWithPassword(
   store: BasePageStore,
   card: CardDeviceInfoModel,
   taskWith: (password: string) => Operation<unknown>,
+  filed: StringKey = 'generalLockAddLockUserPage.userAddingTitle',
 ): Promise<void> {
   const title: StringKey = card.supportRemoteDualPwd
     ? 'generalLockAddLockUserPage.adminAndUserPasswordTitle'
@@ -52,7 +53,7 @@ export async function fileWithPassword(
   const password = await askLockPassword(store, card, { title: strings(title) });
   if (password !== undefined) {
     await fileTask(store, taskWith(password), {
-      filed: 'generalLockAddLockUserPage.userAddingTitle',
+      filed,
       delay: 0,
       message: strings('common.hubLoadingTitle2'),
     });

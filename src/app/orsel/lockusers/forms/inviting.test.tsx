@@ -122,6 +122,7 @@ test('the phone of a lock user comes and goes', async () => {
   home.params.lock = { r_video: 1 };
   await remove();
   await type(known.press, '246810');
+  await known.shows(strings('lockUserDetailPage.deleteUserWaitingTitle'));
   await known.leads('goBack');
   known.close();
   home.synchronise();

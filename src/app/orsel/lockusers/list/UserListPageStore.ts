@@ -38,6 +38,7 @@ export class UserListPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     this.users.load();
+    this.addListener(EventType.EVENT_TYPE_ON_LOCK_USER_GONE, (uid) => this.takeOff(uid));
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
       const isNews = push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT;
       if (isNews && this.isGeneral && !isOfOtherLock(push, this.card)) {
@@ -45,6 +46,14 @@ export class UserListPageStore extends BasePageStore {
         this.after(LISTED, this.users.renew);
       }
     });
+  }
+
+  /** The cloud is asked again only when the list is in front. */
+  private takeOff(uid: string | number) {
+    const { value: rows } = this.users;
+    if (rows) {
+      this.users.expect(rows.filter((row) => !isDeviceUser(row) || row.uid !== uid));
+    }
   }
 
   private async read(): Operation<readonly UserListRow[]> {

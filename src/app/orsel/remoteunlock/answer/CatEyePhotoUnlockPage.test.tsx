@@ -134,6 +134,24 @@ test('a tapped notification leads from an open door to who has rung since', asyn
   await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
 });
 
+test('who rings at another door has to wait for the visitor on the screen, and no longer', async () => {
+  const { letIn, shows, leads, close } = await answerAt('Garage');
+  const ring = { type: 1, data: 'ANOTHER' };
+  const tap = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, ring);
+  tap();
+  await shows('另一扇门外有访客，请先结束呼叫');
+  await letIn('135790');
+  await shows('远程开锁成功');
+  tap();
+  await leads('goBack');
+  // The home screen hears it again, and may lead there now.
+  const heard = new Promise((hear) =>
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, hear),
+  );
+  close();
+  expect(await heard).toBe(ring);
+});
+
 const replacedBy = ({ tid }: Visit) => ({
   lockInfo: expect.anything(),
   visitor: expect.objectContaining({ tid }),

@@ -28,7 +28,7 @@ interface VisitCaptionProps {
 
 /** How it stands with the visitor; the colour alone tells how it went. */
 export function VisitCaption({ state, timeLeft }: VisitCaptionProps) {
-  const { text, color = 'rgba(0, 0, 0, 0.7)' } = captions[state] ?? failed;
+  const { text, color = COLOR.COLOR_4A4A4A } = captions[state] ?? failed;
   return (
     <View style={[styles.caption, { backgroundColor: color }]}>
       <Text style={[textStyles.body, styles.text]}>

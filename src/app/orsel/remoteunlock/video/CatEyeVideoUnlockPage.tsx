@@ -153,6 +153,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
 
 const styles = StyleSheet.create({
   prompt: { flex: 1, alignItems: 'center' },
-  silent: { flexDirection: 'row', gap: 8 },
+  // Small phones need the room for the picture.
+  silent: { flexDirection: 'row', gap: 8, marginVertical: -6 },
   text: { textAlign: 'center', color: COLOR.COLOR_WHITE },
 });

@@ -9,6 +9,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
 import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observableRef } from 'mobx';
 import { followNextRing } from '../visit/followNextRing';
@@ -158,6 +159,7 @@ export abstract class DoorVideoStore extends BasePageStore {
         color: pitch === this.link.pitch ? undefined : COLOR.COLOR_333333,
       })),
       actionPress: (index) => this.link.setPitch(voices[index]?.pitch ?? 1),
+      cancelText: inChinese.cancel,
     });
   }
 }

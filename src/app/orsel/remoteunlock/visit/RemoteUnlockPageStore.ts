@@ -1,6 +1,7 @@
 import { appWide } from '@orsel/appwide/AppWideController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { followRings } from '@orsel/framework/lock/followRings';
 import { Poll } from '@orsel/framework/Poll';
 import { observable } from 'mobx';
 import { SelfClosing } from '../SelfClosing';
@@ -54,6 +55,11 @@ export class RemoteUnlockPageStore extends BasePageStore {
     // Once nobody has come, the screen closes by itself.
     this.addBackKeyListener(() => this.timeLeft === 0);
     this.door.start();
+    followRings(this, this.params.lockInfo, {
+      givesWay: () => true,
+      // Whoever rings here is what the screen waits for.
+      onRingHere: () => undefined,
+    });
     phone.loadSoundPlay();
     this.untilUnmount(phone.releaseSound);
   }

@@ -1,4 +1,5 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
+import { followRings } from '@orsel/framework/lock/followRings';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
@@ -29,6 +30,15 @@ export class VideoWebViewPageStore extends WebPageStore {
   /** The page has brought the visit to its end itself. */
   private hasPageEnded = false;
   private leftover: Leftover | undefined;
+
+  override componentDidMount(): void {
+    super.componentDidMount();
+    const { type } = this.page;
+    if (Number(type) !== webPages.WEB_VIEW_TYPE.VIDEO_TALK_PROMPT) {
+      const isLook = Number(type) === webPages.WEB_VIEW_TYPE.VIDEO_MONITOR;
+      followRings(this, this.lockInfo, { givesWay: () => isLook || this.hasPageEnded });
+    }
+  }
 
   override componentWillUnmount(): void {
     super.componentWillUnmount();

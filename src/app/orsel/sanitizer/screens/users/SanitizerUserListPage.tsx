@@ -20,7 +20,7 @@ export class SanitizerUserListPage extends BaseComponent<
   ScreenProps<'sanitizerUserListPage'>
 > {
   constructor(props: ScreenProps<'sanitizerUserListPage'>) {
-    super(props, new SanitizerUserListPageStore(props.params.deviceInfo));
+    super(props, new SanitizerUserListPageStore(props.params));
   }
 
   protected override header(): StackNavigationOptions {

@@ -1,22 +1,29 @@
+import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Loaded } from '@orsel/framework/Loaded';
+import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 
 export class SanitizerUserListPageStore extends BasePageStore {
   readonly name = 'SanitizerUserListPageStore';
-  readonly users = new Loaded(this, async () => {
+  readonly deviceInfo: CardDeviceInfoModel;
+  readonly users = new Loaded<readonly DeviceUser[]>(this, async () => {
     const { sn, deviceModel } = this.deviceInfo;
     const answer = await sanitizers().getUserList(sn, deviceModel);
     return answer.failure ? answer : { data: answer.data.data ?? [] };
   });
 
-  constructor(readonly deviceInfo: CardDeviceInfoModel) {
+  constructor({ deviceInfo, userList }: ParamsOf<'sanitizerUserListPage'>) {
     super();
+    this.deviceInfo = deviceInfo;
+    if (userList) {
+      this.users.take(userList);
+    }
   }
 
   override componentWillMount(): void {

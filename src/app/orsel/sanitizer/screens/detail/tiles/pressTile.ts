@@ -43,7 +43,10 @@ export function pressTile(store: SanitizerDetailPageStore, { Code, Category }: C
     case 'SetNetwork':
       return pageView.navigate('sanitizerSelectWifiListPage', { deviceInfo });
     case 'ShareUsers':
-      return pageView.navigate('sanitizerUserListPage', { deviceInfo });
+      return pageView.navigate('sanitizerUserListPage', {
+        deviceInfo,
+        userList: store.userListArray,
+      });
     case 'Setting':
       return openSettings(store);
     default:

@@ -1,0 +1,70 @@
+import { noticeRecord } from '@orsel/cloud/push/noticeRecord';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import type { NoticeData } from '@orsel/foundation/session/NoticeData';
+import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import type { BasePageStore } from '../BasePageStore';
+
+const {
+  HOME_NOTIFY_TYPE_REMOTE_UNLOCK: TOLVIN,
+  HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: D1,
+  HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL: GENERAL,
+} = notifications;
+
+const ringing: ReadonlySet<number> = new Set([TOLVIN, D1, GENERAL]);
+
+/** At which lock somebody has rung: the device id of a General lock, the serial of any other. */
+export const lockOfRing = (notice: NoticeData): string | undefined =>
+  Number(notice.type) === GENERAL ? textOf(noticeRecord(notice)?.deviceId) : notice.data;
+
+/** Milliseconds. */
+const ONE_FRAME = 20;
+
+interface RingOptions {
+  /** No other visitor waits on this screen. */
+  givesWay: () => boolean;
+  /** Somebody has rung at the screen's own door. Without it the home screen leads there as well. */
+  onRingHere?: () => void;
+}
+
+/**
+ * For a screen that deals with a door. While it is in front the home screen leads to no visitor, so it
+ * answers whoever taps the notification of one.
+ */
+export function followRings(
+  store: BasePageStore,
+  card: CardDeviceInfoModel | undefined,
+  { givesWay, onRingHere }: RingOptions,
+): void {
+  let next: NoticeData | undefined;
+  store.untilUnmount(() => {
+    if (next) {
+      tellAgain(next);
+    }
+  });
+  store.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) => {
+    const lock = ringing.has(Number(notice.type)) && lockOfRing(notice);
+    if (!lock || !store.isInFront) {
+      return;
+    }
+    const isHere = lock === card?.deviceId || lock === card?.sn;
+    if (!givesWay()) {
+      if (!isHere) {
+        next = notice;
+        store.pageView.showHUDMessage('另一扇门外有访客，请先结束呼叫');
+      }
+    } else if (isHere && onRingHere) {
+      onRingHere();
+    } else {
+      next = notice;
+      store.pageView.goBack();
+    }
+  });
+}
+
+/** For the home screen, or for the next visitor's. Only in a moment it is known which one is in front. */
+function tellAgain(notice: NoticeData) {
+  setTimeout(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notice), ONE_FRAME);
+}
