@@ -36,7 +36,8 @@ test('the devices are there without a network, change with a push, and can be gi
 
   // On a small phone the menu lies where the answers come: a double tap must not give one.
   await page.setViewportSize({ width: 320, height: 568 });
-  await card('Holiday home, Online').click({ delay: 600 });
+  // So long that a busy machine takes it for no mere press.
+  await card('Holiday home, Online').click({ delay: 1500 });
   await page.getByRole('menuitem', { name: 'Delete Device' }).dblclick({ delay: 50 });
   await page.getByRole('button', { name: 'OK' }).dblclick({ delay: 50 });
   await card('Holiday home').waitFor({ state: 'detached' });

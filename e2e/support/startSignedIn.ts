@@ -16,5 +16,7 @@ export async function startSignedIn(journey: Journey, phoneNumber = '13800000001
   await journey.startApp(
     Object.fromEntries(names.map((name, place) => [`${world.id}/${name}`, texts[place] ?? ''])),
   );
-  await journey.page.getByRole('tab').first().waitFor();
+  // Somebody without a name may have been led on to their own data already.
+  const tabs = journey.page.getByRole('tab', { includeHidden: true });
+  await tabs.first().waitFor({ state: 'attached' });
 }
