@@ -34,7 +34,7 @@ export const EventType = {
   EVENT_TYPE_ON_EXIT_LOGIN: 'onExitLogin',
   EVENT_TYPE_ON_WIFI_CHANGE_STATE: 'onWifiChangeState',
   EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST: 'onRefreshLockUserList',
-  EVENT_TYPE_ON_LOCK_USER_GONE: 'onLockUserGone',
+  EVENT_TYPE_ON_DEVICE_USER_GONE: 'onDeviceUserGone',
   EVENT_TYPE_ON_BLE_CONNECT_STATE: 'onBleConnectState',
   EVENT_TYPE_ON_BLE_RECEIVE_DATA: 'onReceiveData',
   EVENT_TYPE_ON_RECEIVE_ACCESSORY_DATA: 'onReceiveAccessoryData',

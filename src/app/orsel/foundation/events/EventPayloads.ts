@@ -31,8 +31,8 @@ export interface EventPayloads {
   onDeviceGone: string;
   onchangeDeviceName: string;
   onRefreshLockUserList: undefined;
-  /** The id of one whom the cloud has taken off a D1 lock. */
-  onLockUserGone: string | number;
+  /** The id of one whom the cloud has taken off a D1 lock or a sanitizer. */
+  onDeviceUserGone: string | number;
   onUpdateLockUserInfoSuccess: undefined;
   onThemeChangedSuccess: undefined;
   onBindSuccessGoBack: undefined;

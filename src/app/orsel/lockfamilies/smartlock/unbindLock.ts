@@ -19,6 +19,6 @@ export async function removeLockUser(lockSn: string, uid?: string | number): Pro
     throw new Error('The user to remove has no id');
   }
   await D1_API.UNBIND_LOCK({ lockSn, uid });
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_LOCK_USER_GONE, uid);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, uid);
   return lockSn;
 }

@@ -38,7 +38,7 @@ export class UserListPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     this.users.load();
-    this.addListener(EventType.EVENT_TYPE_ON_LOCK_USER_GONE, (uid) => this.takeOff(uid));
+    this.addListener(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, (uid) => this.takeOff(uid));
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
       const isNews = push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT;
       if (isNews && this.isGeneral && !isOfOtherLock(push, this.card)) {

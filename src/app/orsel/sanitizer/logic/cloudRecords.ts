@@ -2,7 +2,9 @@ import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { forgetCard } from '@orsel/devices/forgetCard';
 import { isRecord } from '@orsel/devices/values';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { unlessTaken } from '@orsel/foundation/results/orPresent';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
@@ -23,7 +25,9 @@ export async function removeUser(sn: string, deviceModel: string, uid?: string |
   if (CommonUtils.isEmpty(uid)) {
     throw new Error('The user to remove has no id');
   }
-  return SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid });
+  const answer = await SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid });
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, uid);
+  return answer;
 }
 
 /** The signed-in user gives the sanitizer up. Its other users keep it. */

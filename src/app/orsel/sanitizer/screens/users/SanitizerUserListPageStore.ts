@@ -29,6 +29,10 @@ export class SanitizerUserListPageStore extends BasePageStore {
   override componentWillMount(): void {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST, () => this.users.load());
+    this.addListener(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, (gone) => {
+      const { value: users = [] } = this.users;
+      this.users.take(users.filter(({ uid }) => uid !== gone));
+    });
   }
 
   override componentDidMount(): void {

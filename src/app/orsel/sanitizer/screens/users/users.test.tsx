@@ -5,6 +5,7 @@ import { openScreen } from '@orsel/testing/openScreen';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
 import { SanitizerAddUserPage } from './SanitizerAddUserPage';
 import { SanitizerUserInfoPage } from './SanitizerUserInfoPage';
 import { SanitizerUserListPage } from './SanitizerUserListPage';
@@ -44,7 +45,6 @@ test('a sanitizer is shared by phone number, and can be taken back', async () =>
   expect(list.steps.at(-1)).toMatchObject(['push', 'sanitizerUserInfoPage', { userInfo }]);
   await list.press(strings('sanitizerAddUserPage.headerTitle'));
   expect(list.steps.at(-1)?.[1]).toBe('sanitizerAddUserPage');
-  list.close();
 
   const info = openScreen(SanitizerUserInfoPage, { deviceInfo, userInfo });
   const remove = async () => {
@@ -55,7 +55,11 @@ test('a sanitizer is shared by phone number, and can be taken back', async () =>
   await remove();
   await info.shows(strings('sanitizerUserInfoPage.deleteFailedMsg'));
   expect(friend.has(sanitizer.serial)).toBe(true);
+  // The list below needs no further answer to leave them out.
+  faults(app.world).set('SANITIZER_USER_LIST', { code: REFUSED });
   await remove();
   await info.leads('goBack');
-  expect(friend.has(sanitizer.serial)).toBe(false);
+  expect([friend.has(sanitizer.serial), screen.queryByText('Leo')]).toEqual([false, null]);
+  info.close();
+  list.close();
 });
