@@ -1,10 +1,9 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { type Profiler, Session } from 'node:inspector/promises';
-import { join } from 'node:path';
 import { setFlagsFromString } from 'node:v8';
-import { Script } from 'node:vm';
+import type { Script } from 'node:vm';
 import type { World } from '@simulator/world/World';
 import { startApp } from '../e2e/phone/bare/startApp';
+import { bundleFor } from '../e2e/phone/support/builtPhones';
 import { Handset } from '../e2e/phone/support/Handset';
 import { says, seen } from '../e2e/phone/support/seen';
 import { signIn } from '../e2e/phone/support/signIn';
@@ -12,17 +11,12 @@ import { firstDoor, furnish } from './furnish';
 import { inTurns } from './inTurns';
 
 const RUNS = 25;
-const BUNDLE = 'bundle.js';
+/** As `bundleFor` names it. */
+const BUNDLE = 'android.js';
 const firstCard = new RegExp(`^${firstDoor}`);
 
 // A phone's engine runs a bundle as it is, and compiles nothing on the way.
 const flags = ['--no-opt', '--no-maglev', '--no-sparkplug'];
-
-function bundleIn(folder: string): Script {
-  const bundles = join(folder, '_expo/static/js/android');
-  const [name = ''] = readdirSync(bundles);
-  return new Script(readFileSync(join(bundles, name), 'utf8'), { filename: BUNDLE });
-}
 
 /**
  * The milliseconds of script from a start on a phone until the first card is drawn. Our app starts for
@@ -32,7 +26,7 @@ export async function phoneStarts(world: World, simulator: string, folders: read
   flags.forEach(setFlagsFromString);
   // Where a phone begins that nobody has told otherwise.
   furnish(world, 5, '66');
-  const [app, bare] = folders.map(bundleIn) as [Script, Script];
+  const [app, bare] = folders.map((folder) => bundleFor('android', folder)) as [Script, Script];
   const phone = new Handset(world, simulator, app);
   await signIn(phone);
   await phone.shows(firstCard);

@@ -42,6 +42,12 @@ export class Bluetooth {
     }
   }
 
+  /** Tells whether it is on then. */
+  switchOn(): boolean {
+    this.on = this.exists;
+    return this.on;
+  }
+
   /** For whatever else of the phone works with Bluetooth. */
   whenSwitched(told: (on: boolean) => void) {
     this.switched.push(told);

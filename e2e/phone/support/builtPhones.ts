@@ -7,10 +7,10 @@ import { bundle } from '../../support/build';
 /** Where the bundles of this run lie. */
 export const builtPhones = () => process.env.BUILT_PHONES ?? '';
 
-export function bundleFor(os: 'android' | 'ios'): Script {
-  const folder = join(builtPhones(), '_expo/static/js', os);
-  const [name = ''] = readdirSync(folder);
-  return new Script(readFileSync(join(folder, name), 'utf8'), { filename: `${os}.js` });
+export function bundleFor(os: 'android' | 'ios', folder = builtPhones()): Script {
+  const bundles = join(folder, '_expo/static/js', os);
+  const [name = ''] = readdirSync(bundles);
+  return new Script(readFileSync(join(bundles, name), 'utf8'), { filename: `${os}.js` });
 }
 
 /** Before all journeys, unless it is done. One after the other they share what both have in common. */

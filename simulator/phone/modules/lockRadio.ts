@@ -13,10 +13,7 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
   'PeripheralBleModule',
   (world) => ({
     iosSetupBle: () => undefined,
-    openAndroidBle() {
-      bluetooth(world).on = bluetooth(world).exists;
-      return bluetooth(world).on;
-    },
+    openAndroidBle: () => bluetooth(world).switchOn(),
     startAdvertising: (mode, lockId, keyType) => bluetooth(world).advertise(mode, lockId, keyType),
     stopAdvertising() {
       bluetooth(world).stop();

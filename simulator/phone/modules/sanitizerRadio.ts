@@ -6,10 +6,7 @@ import { sanitizerRadio as radio } from '../SanitizerRadio';
 export const sanitizerRadio = nativeModule<BleModuleContract>('BleModule', (world) => ({
   initBle: () => undefined,
   getBleStatus: () => radio(world).state,
-  openBle() {
-    bluetooth(world).on = bluetooth(world).exists;
-    return bluetooth(world).on;
-  },
+  openBle: () => bluetooth(world).switchOn(),
   scanDevices: (...[filter, timeout]) =>
     'macAddress' in filter
       ? radio(world).search(filter.macAddress, timeout ?? 0)

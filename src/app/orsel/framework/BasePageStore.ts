@@ -14,6 +14,9 @@ interface RequestOptions {
   isShown?: boolean;
 }
 
+/** For a request that nobody has pressed for. */
+export const unasked: RequestOptions = { isAsked: false };
+
 /**
  * Base of every screen's store. `StoreCore` is its life beside the screen: events, timers, network and
  * app state. `View` is for stores that ask more of their screen than every screen can do.

@@ -1,4 +1,5 @@
-import { reaction, when } from 'mobx';
+import { reaction } from 'mobx';
+import { onceInFront } from './onceInFront';
 import type { StoreCore } from './StoreCore';
 
 /** In milliseconds. Who has only answered a message meanwhile is to find their place again. */
@@ -10,7 +11,7 @@ const LONG_AWAY = 300_000;
  */
 export function whenReturned(store: StoreCore, work: () => unknown): void {
   let left = Date.now();
-  let callOff = () => {};
+  const plan = onceInFront(store, work);
   store.untilUnmount(
     reaction(
       () => store.appStateActive,
@@ -18,8 +19,7 @@ export function whenReturned(store: StoreCore, work: () => unknown): void {
         if (!isActive) {
           left = Date.now();
         } else if (Date.now() - left > LONG_AWAY) {
-          callOff();
-          callOff = store.untilUnmount(when(() => store.isInFront, work));
+          plan();
         }
       },
     ),

@@ -35,6 +35,15 @@ export async function pendingSettings(query: SettingQuery): Promise<PendingUserS
   return (data ?? []).filter(isRecord);
 }
 
+/** All users of a lock, and what it has still to do about them. */
+export async function peopleOf(card: CardDeviceInfoModel) {
+  const [users, settings] = await Promise.all([
+    getUserRows(card, QEV),
+    pendingSettings({ deviceId: card.deviceId }),
+  ]);
+  return { users, settings };
+}
+
 export interface ShareUsers {
   /** To whom a phone can be added. */
   readonly notSettingPhoneUserList: readonly ListedUser[];
@@ -43,9 +52,8 @@ export interface ShareUsers {
 }
 
 export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUsers> {
-  const [users, settings] = await Promise.all([
-    getUserRows(card, QEV),
-    pendingSettings({ deviceId: card.deviceId }),
+  const [{ users, settings }] = await Promise.all([
+    peopleOf(card),
     card.shareUserNeedDeviceKeepAlive && requireKeepAlive(card),
   ]);
   const getsPhone = ({ id }: ListedUser) =>

@@ -1,9 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
-import { getUserRows } from '@orsel/lockfamilies/localmanager/users';
-import { pendingSettings, sameId } from './lockUsers';
+import { pendingSettings, peopleOf, sameId } from './lockUsers';
 
 // The cloud may have taken an order whose answer was lost. Given again it would be refused for as long as
 // it waits for the lock, and later be carried out twice. These look what has come of it.
@@ -11,14 +9,6 @@ import { pendingSettings, sameId } from './lockUsers';
 const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
 
 type Card = CardDeviceInfoModel;
-
-async function peopleOf(card: Card) {
-  const [users, tasks] = await Promise.all([
-    getUserRows(card, locks.USE_LOCAL_KEY_TYPE.QEV),
-    pendingSettings({ deviceId: card.deviceId }),
-  ]);
-  return { users, tasks };
-}
 
 interface PhoneOfUser {
   readonly phoneNumber: string;
@@ -29,10 +19,10 @@ interface PhoneOfUser {
 
 /** Whether the lock knows this phone already, or is to get it. */
 export async function hasPhone(card: Card, phone: PhoneOfUser): Promise<boolean> {
-  const { users, tasks } = await peopleOf(card);
+  const { users, settings } = await peopleOf(card);
   const phones = [
     ...users.map(({ phoneNumber, countryCode, id }) => ({ phoneNumber, countryCode, owner: id })),
-    ...tasks.map((task) => ({ ...task, owner: task.toLocalUid })),
+    ...settings.map((task) => ({ ...task, owner: task.toLocalUid })),
   ];
   return phones.some(
     ({ phoneNumber, countryCode, owner }) =>
@@ -44,8 +34,8 @@ export async function hasPhone(card: Card, phone: PhoneOfUser): Promise<boolean>
 
 /** Whether the lock knows the phone of this account no longer, or is to forget it. */
 export async function isWithoutPhone(card: Card, userId: number | string): Promise<boolean> {
-  const { users, tasks } = await peopleOf(card);
-  const isLeaving = tasks.some(
+  const { users, settings } = await peopleOf(card);
+  const isLeaving = settings.some(
     ({ optType, toUid }) =>
       optType === setting.DeletePhoneNumberFromOriginalUser && sameId(toUid, userId),
   );

@@ -12,8 +12,8 @@ export interface Deletion {
   readonly keyId?: string;
 }
 
-/** The second: the answer to a former order was lost. */
-const deleted: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS];
+/** How the lock answers when a key is gone. The second: the answer to a former order was lost. */
+export const keyIsGone: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS];
 
 /**
  * Whether the lock answers that it doesn't know this phone any more. `keyType` says where the phone's key
@@ -34,7 +34,7 @@ export async function losesPhone(
       return message.data === 0;
     case ble.BLE_P_CMD_KEY_DELETE_RET:
       return (
-        deleted.includes(message.data) &&
+        keyIsGone.includes(message.data) &&
         (await getCerId(keyType))?.toUpperCase() === deletion.keyId
       );
     default:

@@ -92,7 +92,9 @@ export class UserThemes extends Loaded<ThemesOfUser> {
     this.last.question = question;
     this.asked = question;
     question.then(() => {
-      this.asked = this.asked === question ? undefined : this.asked;
+      if (this.asked === question) {
+        this.asked = undefined;
+      }
     });
     const { value: former } = this;
     return (themes) => {

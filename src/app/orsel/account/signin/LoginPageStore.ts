@@ -9,7 +9,7 @@ import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
-import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { BasePageStore, unasked } from '@orsel/framework/BasePageStore';
 import { TOAST } from '@orsel/framework/hud/toasts';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
 import { type Country, china, defaultCountry } from '@orsel/framework/phonenumber/Country';
@@ -22,9 +22,6 @@ import { isWrongNumber } from './isWrongNumber';
 import { lockOutText } from './lockOutText';
 import { tellOtherSignIns } from './otherSignIns';
 import { SmsCode } from './SmsCode';
-
-/** Only for what the user has pressed. */
-const unasked = { isAsked: false };
 
 type Told = 'phoneIsEmpty' | 'licenseNotAgree' | 'SMSIsEmpty' | 'SMSSendSuccess' | 'loginSuccess';
 

@@ -16,7 +16,7 @@ const camera = named('CAMERA');
 const microphone = named('RECORD_AUDIO');
 
 /** Bluetooth has permissions of its own from here on; before, it goes with the location. */
-const ANDROID_12 = 31;
+export const ANDROID_12 = 31;
 /** From here on the phone's own picker opens its photos, and each app may add to them. */
 const ANDROID_13 = 33;
 /** The last one on which the app needs leave to reach the shared storage. */

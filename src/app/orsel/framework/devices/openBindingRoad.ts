@@ -97,7 +97,7 @@ function openRoadByKeyStore(store: BasePageStore, deviceProfile: DeviceProfile) 
     }
     if (count === NO_KEY_IN_KEY_STORE) {
       controller.openBrowser(CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL);
-    } else if (!store.isLeft) {
+    } else {
       store.pageView.navigate('bondGuide', { deviceProfile });
     }
   });

@@ -13,7 +13,8 @@ const {
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL: GENERAL,
 } = notifications;
 
-const ringing: ReadonlySet<number> = new Set([TOLVIN, D1, GENERAL]);
+/** The types of the notices that somebody has rung. */
+export const ringing: ReadonlySet<number> = new Set([TOLVIN, D1, GENERAL]);
 
 /** At which lock somebody has rung: the device id of a General lock, the serial of any other. */
 export const lockOfRing = (notice: NoticeData): string | undefined =>

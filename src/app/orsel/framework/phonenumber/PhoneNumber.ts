@@ -2,9 +2,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { validatePhoneNumber } from '@orsel/foundation/utils/StringUtils';
 import { actionBound, observable, observableRef } from 'mobx';
 import type { StoreCore } from '../StoreCore';
-import { type Country, defaultCountry } from './Country';
-
-const MAINLAND = '86';
+import { type Country, china, defaultCountry } from './Country';
 
 /** Somebody's phone number, typed by another user; the country comes from its own screen. */
 export class PhoneNumber {
@@ -25,7 +23,7 @@ export class PhoneNumber {
   /** Frees the number of blanks around it, and says whether there can be such a number. */
   @actionBound check(): boolean {
     this.digits = this.digits.trim();
-    return this.country.tel === MAINLAND
+    return this.country.tel === china.tel
       ? validatePhoneNumber(this.digits)
       : /^\d+$/.test(this.digits);
   }

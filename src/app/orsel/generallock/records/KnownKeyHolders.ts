@@ -1,9 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { getUserRows } from '@orsel/lockfamilies/localmanager/users';
-import { pendingSettings } from '../lockUsers';
+import { peopleOf } from '../lockUsers';
 import type { KeyHolders } from './unlockRecords';
 
 const { BindBJ6ToUser, AddUserForBJ6Auth } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
@@ -20,10 +18,7 @@ export class KnownKeyHolders {
   async reload(card: CardDeviceInfoModel): Promise<void> {
     const { deviceId } = card;
     try {
-      const [users, settings] = await Promise.all([
-        getUserRows(card, locks.USE_LOCAL_KEY_TYPE.QEV),
-        pendingSettings({ deviceId }),
-      ]);
+      const { users, settings } = await peopleOf(card);
       const pending = settings.filter(
         ({ optType }) => optType === BindBJ6ToUser || optType === AddUserForBJ6Auth,
       );

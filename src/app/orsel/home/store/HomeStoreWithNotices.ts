@@ -7,6 +7,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
 import { otherSignInOf } from '@orsel/framework/failures/endRefusedSession';
+import { ringing } from '@orsel/framework/lock/followRings';
 import { imagesOf } from '@orsel/framework/lock/viewerRecords';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { RecordList } from '@orsel/generallock/records/DeviceDynamicRecord';
@@ -26,12 +27,6 @@ const { General } = locks.LOCK_ARCHITECTURE_TYPE;
 
 /** Numbers that some phones hand on as text. */
 const typeOf = ({ type }: NoticeData) => Number.parseInt(String(type), 10);
-
-const aboutVisitors: ReadonlySet<number> = new Set([
-  notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK,
-  notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1,
-  notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL,
-]);
 
 /** Pushes that come while the app runs, and notifications that the user taps. */
 export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
@@ -57,7 +52,7 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
   protected handleNoticeData(): void {
     const config = Config.getInstance();
     const tapped = config.getNoticeData();
-    if (!tapped || !(this.isListKnown || aboutVisitors.has(typeOf(tapped)))) {
+    if (!tapped || !(this.isListKnown || ringing.has(typeOf(tapped)))) {
       return;
     }
     config.clearNoticeData();

@@ -7,6 +7,7 @@ import { logFault } from '@orsel/foundation/log/logFault';
 import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
+import { unasked } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
@@ -17,8 +18,6 @@ import { HomeStoreWithNotices } from './HomeStoreWithNotices';
 
 const { DEVICE_KEY_STRONG_ALERT } = notifications.CARD_ANNOUNCEMENT_TYPE;
 const ONCE_FOR_EACH_USER = 1;
-/** A start tells what there is to tell, and not what could not be found out. */
-const unasked = { isAsked: false };
 
 /** What the app has to tell or to ask when it starts. */
 export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {

@@ -3,7 +3,7 @@ import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { AddMethod, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';
-import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { BasePageStore, unasked } from '@orsel/framework/BasePageStore';
 import { giveUpDevice } from '@orsel/framework/devices/giveUpDevice';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import type { ParamsOf } from '@orsel/framework/routes';
@@ -32,7 +32,6 @@ export class LockInfoPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     const { card } = this;
-    const unasked = { isAsked: false };
     this.request(
       tolvinLocks().checkLockVersion(card),
       (version) => {

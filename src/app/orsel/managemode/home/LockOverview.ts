@@ -1,17 +1,15 @@
-import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { given } from '@orsel/foundation/results/given';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { shownLogs } from '@orsel/framework/manage/lockLogs';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
-import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
+import { countLogs } from '../countLogs';
 import { readUsers } from '../users/lockRecords';
 import { NetworkState } from './NetworkState';
 
@@ -86,25 +84,18 @@ export class LockOverview {
   }
 
   private async askLogs(): Operation<unknown> {
-    const { questions } = managedLock();
-    const counted = await questions.ask(
-      () => managedUsers().sendUnlockLogCountFromLock(),
-      ble.BLE_CMD_LOG_GET_EVENT_COUNT_RET,
-    );
+    const tryAgain = () => this.follow([() => this.askLogs()]);
+    const counted = await countLogs(this.store, tryAgain);
     if (counted.failure) {
       return counted;
     }
-    const { retCode, count } = counted.data;
-    if (retCode !== 0) {
-      this.offerRetry();
-      return { failure: new BaseException() };
-    }
-    if (count === 0) {
+    if (counted.data === 0) {
       this.forgetLogs();
       return counted;
     }
-    const reading = questions.ask(
-      () => managedUsers().sendUnlockLogFromLock(0, Math.min(count, SHOWN_LOGS)),
+    const size = Math.min(counted.data, SHOWN_LOGS);
+    const reading = managedLock().questions.ask(
+      () => managedUsers().sendUnlockLogFromLock(0, size),
       ble.BLE_CMD_LOG_READ_EVENTS_RET,
     );
     return given(reading, ({ logs }) =>
@@ -112,16 +103,5 @@ export class LockOverview {
         this.lastLogs = shownLogs(logs.slice(0, SHOWN_LOGS));
       }),
     );
-  }
-
-  private async offerRetry(): Promise<void> {
-    const isWanted = await askWhether(this.store.pageView, {
-      content: '获取开锁记录条数失败，是否重试？',
-      canBtnTxt: inChinese.cancel,
-      confirmBtnTxt: '重试',
-    });
-    if (isWanted) {
-      await this.follow([() => this.askLogs()]);
-    }
   }
 }

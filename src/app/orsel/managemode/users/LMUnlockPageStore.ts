@@ -1,7 +1,5 @@
-import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { given } from '@orsel/foundation/results/given';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { shownLogs } from '@orsel/framework/manage/lockLogs';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
@@ -11,6 +9,7 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
+import { countLogs, offerRetry } from '../countLogs';
 import { askBefore } from './askBefore';
 
 /** What the lock itself has noted, newest first. */
@@ -31,7 +30,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
   }
 
   private async read(page: number, pageSize: number): Operation<readonly ShownLogRecord[]> {
-    const { data: count, failure } = await this.readCount();
+    const { data: count, failure } = await countLogs(this, () => this.records.refresh());
     if (failure) {
       return { failure };
     }
@@ -45,22 +44,6 @@ export class LMUnlockPageStore extends ManagedLockStore {
       ble.BLE_CMD_LOG_READ_EVENTS_RET,
     );
     return given(reading, ({ logs }) => shownLogs(logs));
-  }
-
-  /** It grows while somebody reads. */
-  private async readCount(): Operation<number> {
-    const outcome = await managedLock().questions.ask(
-      () => managedUsers().sendUnlockLogCountFromLock(),
-      ble.BLE_CMD_LOG_GET_EVENT_COUNT_RET,
-    );
-    if (outcome.failure) {
-      return outcome;
-    }
-    if (outcome.data.retCode !== 0) {
-      this.offerRetry('获取开锁记录条数失败，是否重试？', () => this.records.refresh());
-      return { failure: new BaseException() };
-    }
-    return { data: outcome.data.count };
   }
 
   @actionBound async clear(): Promise<void> {
@@ -80,14 +63,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
     if (answer?.retCode === 0) {
       this.records.refresh();
     } else if (answer) {
-      this.offerRetry('清除开锁记录失败，是否重试？', () => this.clearNow());
-    }
-  }
-
-  private async offerRetry(content: string, tryAgain: () => unknown) {
-    const buttons = { canBtnTxt: inChinese.cancel, confirmBtnTxt: '重试' };
-    if (await askWhether(this.pageView, { content, ...buttons })) {
-      tryAgain();
+      offerRetry(this, '清除开锁记录失败，是否重试？', () => this.clearNow());
     }
   }
 }

@@ -1,7 +1,7 @@
-import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { keyIsGone } from '@orsel/lockchannel/losesPhone';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
@@ -53,8 +53,7 @@ export const deleteKey = (
       () => readKeys(keyInfo.lockUserId, keyType),
     ),
     '删除失败',
-    // The answer to a former order was lost.
-    [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS],
+    keyIsGone,
   );
 
 async function isDone(

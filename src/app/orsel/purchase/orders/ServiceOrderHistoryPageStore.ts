@@ -1,8 +1,8 @@
 import type { Order } from '@orsel/cloud/api/answers/purchase';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { onceInFront } from '@orsel/framework/onceInFront';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
-import { when } from 'mobx';
 import type { SoldTo } from '../logic/orders';
 import { purchases } from '../logic/PayController';
 
@@ -24,15 +24,7 @@ export class ServiceOrderHistoryPageStore extends BasePageStore {
   override componentDidMount(): void {
     super.componentDidMount();
     this.orders.refresh();
-    let callOff: () => void = () => undefined;
-    this.addListener(EventType.EVENT_TYPE_ON_ORDERS_CHANGED, () => {
-      callOff();
-      callOff = this.untilUnmount(
-        when(
-          () => this.isInFront,
-          () => this.orders.refresh(),
-        ),
-      );
-    });
+    const plan = onceInFront(this, () => this.orders.refresh());
+    this.addListener(EventType.EVENT_TYPE_ON_ORDERS_CHANGED, plan);
   }
 }

@@ -1,4 +1,4 @@
-import { requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
+import { ANDROID_12, requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
@@ -11,9 +11,6 @@ import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
 import { BleConstant as ble } from '../logic/BleConstant';
 import { sanitizers } from '../logic/SanitizerLocalController';
-
-/** Since then Android has a permission of its own for Bluetooth; before, it goes with the location. */
-const ANDROID_12 = 31;
 
 type Question = Parameters<typeof askWhether>[1];
 

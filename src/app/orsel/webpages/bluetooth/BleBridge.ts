@@ -1,5 +1,5 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
-import { requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
+import { ANDROID_12, requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
@@ -12,9 +12,6 @@ import { BleConnector } from './BleConnector';
 import { bleErrorOf, isForbidden, isMissing, isOff, refusal } from './BleRefusal';
 import { BleScan } from './BleScan';
 import { characteristic, characteristicIn, foundDevice, type Params, textIn } from './pageForms';
-
-/** From here on a search for devices has nothing to do with where the phone is. */
-const ANDROID_12 = 31;
 
 type PageView = Pick<WebViewHandle, 'address' | 'postMessage'>;
 

@@ -7,6 +7,7 @@ import { OrselAPI } from '../../api/OrselAPI';
 import { checked } from '../../keys/checkValue';
 import { initQEV, isKeyUsable, ownerOf, type PhoneNumber, phoneCerts } from '../../keys/keyService';
 import { uploadLocalLang } from '../appLanguage';
+import { userIdOf } from '../userIdOf';
 import type { AccountFound } from './AccountFound';
 import { isReviewer, textAccountLog } from './reviewAccount';
 
@@ -47,8 +48,8 @@ export async function getVerifyCode(
 /** Whether the user has a key that this phone doesn't hold. */
 async function isKeyMissing(number: PhoneNumber, found: AccountFound): Promise<boolean> {
   textAccountLog('getVerifyCode', 2, 'look the account up');
-  const { data: user } = await OrselAPI.GET_USER_INFO(await checked(number));
-  if (user?.id === undefined) {
+  const userId = await userIdOf(number);
+  if (userId === undefined) {
     return false;
   }
   found.isKnown = true;
@@ -64,7 +65,7 @@ async function isKeyMissing(number: PhoneNumber, found: AccountFound): Promise<b
   textAccountLog('getVerifyCode', 4, 'open the key service');
   await initQEV(number);
   textAccountLog('getVerifyCode', 5, 'check the key');
-  const isUsable = await isKeyUsable(certInfo.keyLabel, user.id);
+  const isUsable = await isKeyUsable(certInfo.keyLabel, userId);
   found.localKeyIsAvailable = isUsable || isReviewer(number.phoneNumber);
   return !found.localKeyIsAvailable;
 }

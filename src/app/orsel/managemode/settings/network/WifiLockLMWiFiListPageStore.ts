@@ -1,6 +1,7 @@
 import { requestLocationPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
+import { given } from '@orsel/foundation/results/given';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { LockReactions } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -92,11 +93,11 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
 }
 
 /** How joining a network has ended that cut the link. */
-async function askResult(): Operation<number> {
-  const { data, failure } = await managedLock().questions.ask(
+function askResult(): Operation<number> {
+  const question = managedLock().questions.ask(
     () => managedNetwork().sendConfigNetworkResult(),
     ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET,
     { patience: joining.patience },
   );
-  return failure ? { failure } : { data: data.retCode };
+  return given(question, ({ retCode }) => retCode);
 }

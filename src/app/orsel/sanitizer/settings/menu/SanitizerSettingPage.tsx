@@ -33,26 +33,25 @@ export class SanitizerSettingPage extends BaseComponent<
   private open(setting: Exclude<SettingName, 'voice'>) {
     const { languages: languageList, language } = this.store;
     const { deviceInfo, fyjhDisplayName } = this.props.params;
-    const params = { deviceInfo };
     switch (setting) {
       case 'language':
         return this.navigate('sanitizerLanguageSettingPage', {
-          ...params,
+          deviceInfo,
           languageList,
           currentLanguageCode: language?.Code,
         });
       case 'cleaning':
-        return this.navigate('sanitizerAutoCleanSettingPage', { ...params, fyjhDisplayName });
+        return this.navigate('sanitizerAutoCleanSettingPage', { deviceInfo, fyjhDisplayName });
       case 'disinfection':
-        return this.navigate('sanitizerAutoDisinfectSettingPage', { ...params, fyjhDisplayName });
+        return this.navigate('sanitizerAutoDisinfectSettingPage', { deviceInfo, fyjhDisplayName });
       case 'quietHours':
-        return this.navigate('sanitizerSleepModeSettingPage', { ...params, type: 0 });
+        return this.navigate('sanitizerSleepModeSettingPage', { deviceInfo, type: 0 });
       case 'darkHours':
-        return this.navigate('sanitizerSleepModeSettingPage', { ...params, type: 1 });
+        return this.navigate('sanitizerSleepModeSettingPage', { deviceInfo, type: 1 });
       case 'schedule':
-        return this.navigate('sanitizerShutdownListPage', params);
+        return this.navigate('sanitizerShutdownListPage', { deviceInfo });
       case 'powerUp':
-        return this.navigate('sanitizerPowerUpStatePage', params);
+        return this.navigate('sanitizerPowerUpStatePage', { deviceInfo });
     }
   }
 
