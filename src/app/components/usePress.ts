@@ -1,37 +1,32 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { followDialogs, isDialogOpen } from './openDialogs';
-import { tellRepeatedPress } from './repeatedPresses';
+import { waitFor } from './waits';
 
 /** After this time (in milliseconds) people wonder whether anything happens. */
 const SHORT_WAIT = 300;
 
 /**
- * What a press begins is not begun again before it has ended, where `onPress` gives a promise of that.
- * `isBusy` says that the user has been waiting for a while, with nothing over the screen that says so or
- * asks them something.
+ * What a press begins is not begun again while the user waits for it, where `onPress` gives a promise of its
+ * end. `isBusy` says that they have been waiting for a while, with nothing over the screen that says so or asks
+ * them something.
  */
 export function usePress(onPress: (() => unknown) | undefined) {
-  /** When the last press was, while what it has begun goes on. */
-  const begun = useRef<number>(undefined);
+  const isWaitedFor = useRef(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [isBusy, setBusy] = useState(false);
   useEffect(() => () => clearTimeout(timer.current), []);
 
   const press = async () => {
-    if (begun.current !== undefined) {
-      tellRepeatedPress(begun.current);
-      return;
-    }
-    const work = onPress?.();
+    const work = isWaitedFor.current ? undefined : onPress?.();
     if (!isPromise(work)) {
       return;
     }
-    begun.current = Date.now();
+    isWaitedFor.current = true;
     timer.current = setTimeout(() => setBusy(true), SHORT_WAIT);
     try {
-      await work;
+      await waitFor(work);
     } finally {
-      begun.current = undefined;
+      isWaitedFor.current = false;
       clearTimeout(timer.current);
       setBusy(false);
     }

@@ -11,6 +11,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BaseController } from '@orsel/foundation/results/BaseController';
+import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import { photoLibrary } from '@platform/photoLibrary';
 import { clearAppCache } from './appCache';
 import { checkAPPUpgrade, checkAppHasNewVersion } from './appUpgrade';
@@ -190,6 +191,7 @@ export class AppWideController extends BaseController {
   }
 
   /** The account already tells how to reach the user, so the contact stays here. */
+  @oneByOne()
   feedback(_contact: string, content: string, withLog = true) {
     return this.report(DomainType.LOCAL_MANAGER_FEEDBACK, () => feedback(content, withLog));
   }

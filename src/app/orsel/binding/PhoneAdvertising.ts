@@ -69,10 +69,12 @@ export class PhoneAdvertising {
 
   /** The store hears when it is on. */
   private switchBluetoothOn() {
-    return this.store.request(appWide().openAndroidBle(), (isOn) => {
-      if (!isOn) {
-        this.leave();
-      }
+    return this.store.request(appWide().openAndroidBle(), {
+      take: (isOn) => {
+        if (!isOn) {
+          this.leave();
+        }
+      },
     });
   }
 

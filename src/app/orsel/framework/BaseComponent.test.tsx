@@ -1,13 +1,14 @@
 /** @jest-environment jsdom */
-import { tellRepeatedPress } from '@components/repeatedPresses';
+
 import { Text } from '@components/Text';
+import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { strings } from '@orsel/i18n/strings';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react';
-
 import { BaseComponent } from './BaseComponent';
 import { BasePageStore } from './BasePageStore';
+import { oneAtATime } from './oneAtATime';
 import { OverlayLayer } from './overlay/OverlayLayer';
 import type { ScreenCoreProps } from './screen/ScreenCore';
 
@@ -104,7 +105,7 @@ test('the loading indicator waits a moment and stays for the last piece of work'
   unmount();
 });
 
-test('who waits for long may leave, hears nothing more of it, and comes back by asking again', async () => {
+test('who waits for long may leave, and hears nothing more of it', async () => {
   const { page, unmount } = open();
   const { store } = page;
   const opened: string[] = [];
@@ -114,7 +115,7 @@ test('who waits for long may leave, hears nothing more of it, and comes back by 
       answer = () => resolve({ data: name });
     });
     const way = async () => {
-      await page.whileLoading(store.request(question, (data) => opened.push(data)));
+      await page.whileLoading(store.request(question, { take: (data) => opened.push(data) }));
       opened.push(store.isLeft ? 'left' : 'went on');
       if (store.isLeft) {
         page.whileLoading(new Promise(() => {}));
@@ -143,23 +144,38 @@ test('who waits for long may leave, hears nothing more of it, and comes back by 
   pass(1000);
   expect([waits(), opened]).toEqual([false, ['left', 'themes', 'went on']]);
 
-  const pressed = Date.now();
-  const events = ask('events');
-  pass(3500);
-  expect([pressBackKey(page), waits()]).toEqual([true, false]);
-  // Another button, which has been hit twice, has nothing to do with it.
-  act(() => tellRepeatedPress(Date.now() + 1));
-  expect(waits()).toBe(false);
-  act(() => tellRepeatedPress(pressed));
-  expect(waits()).toBe(true);
-  await events();
-  expect([waits(), opened.slice(3)]).toEqual([false, ['events', 'went on']]);
-
   // Some screens are of no use without what they wait for.
   const onLeave = jest.fn();
   page.whileLoading(new Promise(() => {}), { onLeave });
   pass(3500);
   expect([pressBackKey(page), onLeave.mock.calls.length]).toEqual([true, 1]);
+  unmount();
+});
+
+test('an order goes on without who has left the wait, tells its end, and holds no other press back', async () => {
+  const { page, unmount } = open();
+  const ends: ((outcome: Outcome<string>) => void)[] = [];
+  const take = jest.fn();
+  const save = oneAtATime((name: string) => {
+    const order = new Promise<Outcome<string>>((resolve) => ends.push(resolve));
+    return page.store.order(order, { done: `${name} saved`, take });
+  });
+  const end = (order: number, outcome: Outcome<string>) =>
+    act(async () => {
+      ends[order]?.(outcome);
+      await jest.advanceTimersByTimeAsync(1);
+    });
+  act(() => void save('Alpha'));
+  act(() => void save('Alpha'));
+  pass(3500);
+  fireEvent.click(screen.getByText(strings('common.dontWaitTxt')));
+  await act(() => jest.advanceTimersByTimeAsync(1));
+  act(() => void save('Beta'));
+  expect(ends).toHaveLength(2);
+  await end(0, { data: 'Alpha' });
+  expect([shown('Alpha saved'), take.mock.calls]).toEqual([true, []]);
+  await end(1, { data: 'Beta' });
+  expect(take.mock.calls).toEqual([['Beta']]);
   unmount();
 });
 

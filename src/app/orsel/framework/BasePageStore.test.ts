@@ -43,11 +43,10 @@ test('a store hears answers, events and timers until its screen goes', async () 
   const { store, close, toast } = open();
   expect(RootStore.doorPageStore).toBe(store);
   const ask = (outcome: Outcome<string>) =>
-    store.request(
-      Promise.resolve(outcome),
-      (data) => store.heard.push(data),
-      ({ code }) => store.heard.push(`failure ${code}`),
-    );
+    store.request(Promise.resolve(outcome), {
+      take: (data) => store.heard.push(data),
+      onFailure: ({ code }) => store.heard.push(`failure ${code}`),
+    });
   await ask({ data: 'Ada' });
   await ask(failed(GET_UNLOCK_RECORD, 500));
   AppEventBus.emit('onchangeDeviceName', 'Ben');

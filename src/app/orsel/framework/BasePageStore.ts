@@ -3,19 +3,26 @@ import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { runInAction } from 'mobx';
 import type { BaseComponent } from './BaseComponent';
-import { tellFailure } from './failures/tellFailure';
+import { type Done, tellFailure, tellLate } from './failures/tellFailure';
 import type { LoadingOptions } from './hud/LoadingOptions';
 import { StoreCore } from './StoreCore';
 
-interface RequestOptions {
+interface RequestOptions<Data> {
+  /** Gets the answer to this very question. */
+  take?: (data: Data) => void;
+  /** Runs when the failure has been told as on every screen: what it says takes the place of the toast. */
+  onFailure?: (failure: BaseException) => void;
   /** False for what the user hasn't pressed for: they hear nothing of a failure, and can't give it up. */
   isAsked?: boolean;
   /** The screen has a place of its own for the message, so that no toast repeats it. */
   isShown?: boolean;
+  /** What an order has done, in words, for whoever is elsewhere when it ends. */
+  done?: Done<Data>;
 }
 
-/** For a request that nobody has pressed for. */
-export const unasked: RequestOptions = { isAsked: false };
+type OrderOptions<Data> = LoadingOptions &
+  Pick<RequestOptions<Data>, 'take' | 'onFailure'> &
+  Required<Pick<RequestOptions<Data>, 'done'>>;
 
 /**
  * Base of every screen's store. `StoreCore` is its life beside the screen: events, timers, network and
@@ -25,20 +32,20 @@ export abstract class BasePageStore<
   View extends BaseComponent = BaseComponent,
 > extends StoreCore<View> {
   /**
-   * Waits for an operation of a controller. `take` gets the answer to this very question. A failure is
-   * told as on every screen, and then handed to `onFailure`: what that says takes the place of the toast.
-   * Nothing comes once the screen has gone, or the user has given up waiting.
+   * Waits for an operation of a controller, and gives its answer also to who goes on with it: nothing after a
+   * failure, which the user then knows, and nothing once the screen has gone or they have given up waiting.
    */
   async request<Data>(
     operation: Operation<Data>,
-    take?: (data: Data) => void,
-    onFailure?: (failure: BaseException) => void,
-    { isAsked = true, isShown = !isAsked }: RequestOptions = {},
-  ): Promise<void> {
+    { take, onFailure, isAsked = true, isShown = !isAsked, done }: RequestOptions<Data> = {},
+  ): Promise<Data | undefined> {
     const endWay = isAsked ? this.ways.begin() : () => true;
     const outcome = await operation;
     if (!endWay() || this.hasEnded) {
-      return;
+      if (done !== undefined) {
+        tellLate(outcome, done);
+      }
+      return undefined;
     }
     runInAction(() => {
       if (outcome.failure) {
@@ -48,6 +55,19 @@ export abstract class BasePageStore<
         take?.(outcome.data);
       }
     });
+    return outcome.data;
+  }
+
+  /**
+   * Gives an order, and shows the loading indicator until it has been carried out. It can't be called back:
+   * whoever doesn't want to wait any more reads how it ended wherever they are by then.
+   */
+  async order<Data>(
+    operation: Operation<Data>,
+    { take, onFailure, done, ...loading }: OrderOptions<Data>,
+  ): Promise<void> {
+    const answer = this.request(operation, { take, onFailure, done });
+    await this.whileLoading(answer, { ...loading, isOrder: true });
   }
 
   /** Shows the loading indicator for as long as the work takes, however many steps it has. */

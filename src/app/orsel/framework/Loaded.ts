@@ -66,7 +66,12 @@ export class Loaded<Data> {
         this.reason = failure.displayMessage || undefined;
         this.onFailure?.(failure);
       };
-      await this.store.request(question, this.take, fail, { isAsked: false, isShown });
+      await this.store.request(question, {
+        take: this.take,
+        onFailure: fail,
+        isAsked: false,
+        isShown,
+      });
     }
   }
 }

@@ -93,7 +93,7 @@ export class Poll<Answer> {
     runInAction(() => {
       this.failure = failure?.displayMessage || undefined;
     });
-    await this.store.request(question, take, onFailure, { isAsked: false, isShown: !isAsked });
+    await this.store.request(question, { take, onFailure, isAsked: false, isShown: !isAsked });
     // What it heard may have been the end.
     if (question !== this.question) {
       return;

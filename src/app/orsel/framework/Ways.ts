@@ -2,6 +2,16 @@ interface Way {
   isGivenUp: boolean;
 }
 
+/** More than the functions that wait for each other's end, and with that for one answer. */
+const LONGEST_CHAIN = 100;
+
+/** Timers won't do: a phone stops them while the app is behind others, and answers still come. */
+async function allHaveGoneOn() {
+  for (let turn = 0; turn < LONGEST_CHAIN; turn += 1) {
+    await undefined;
+  }
+}
+
 /**
  * What the user has begun on one screen and waits for. Who gives up waiting gives up all of it: whatever
  * comes later must open nothing, ask nothing and close nothing.
@@ -27,7 +37,7 @@ export class Ways {
       this.ways.delete(way);
       if (way.isGivenUp) {
         this.endings += 1;
-        setTimeout(() => {
+        allHaveGoneOn().then(() => {
           this.endings -= 1;
         });
       }
@@ -35,15 +45,9 @@ export class Ways {
     };
   }
 
-  /** Gives back what to call when they want it after all. */
-  giveUp(): () => void {
-    const wanted = [...this.ways].filter(({ isGivenUp }) => !isGivenUp);
-    const setAll = (isGivenUp: boolean) => {
-      for (const way of wanted) {
-        way.isGivenUp = isGivenUp;
-      }
-    };
-    setAll(true);
-    return () => setAll(false);
+  giveUp(): void {
+    for (const way of this.ways) {
+      way.isGivenUp = true;
+    }
   }
 }

@@ -1,23 +1,22 @@
-import { tellRepeatedPress } from '@components/repeatedPresses';
+import { waitFor } from '@components/waits';
 
 /**
- * Passes over every call while the last one is under way: for what can be begun in more than one place,
+ * Passes over every call while the user waits for the last one: for what can be begun in more than one place,
  * such as by a button and by the keyboard. A `Button` alone sees to that itself.
  */
 export function oneAtATime<Args extends unknown[]>(
-  work: (...args: Args) => Promise<void>,
+  work: (...args: Args) => Promise<unknown>,
 ): (...args: Args) => Promise<void> {
-  let begun: number | undefined;
+  let isWaitedFor = false;
   return async (...args) => {
-    if (begun !== undefined) {
-      tellRepeatedPress(begun);
+    if (isWaitedFor) {
       return;
     }
-    begun = Date.now();
+    isWaitedFor = true;
     try {
-      await work(...args);
+      await waitFor(work(...args));
     } finally {
-      begun = undefined;
+      isWaitedFor = false;
     }
   };
 }

@@ -1,6 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
+import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import type { PickedImage } from '@platform/imagePicker.types';
 import { createTheme, type Size } from './createTheme';
@@ -91,6 +92,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     return this.report(type, () => themes.getThemes(card, user));
   }
 
+  @oneByOne('theme')
   changeCustomThemeStatus(card: Card, user: ThemeUser, status: boolean) {
     return this.change(DomainType.GENERAL_LOCK_LOCAL_CHANGE_CUSTOM_THEME_STATUS, THEMES, () =>
       themes.switchTheme(card, user, status),
@@ -98,30 +100,35 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
   }
 
   /** `optType`: one of the first two in `THEME_REVOCATION_OPERATE_TYPE`. */
+  @oneByOne('theme')
   revocationCustomThemeStatus(card: Card, user: ThemeUser, optType: number) {
     return this.change(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_CUSTOM_THEME_STATUS, THEMES, () =>
       themes.takeBackSwitch(card, user, optType),
     );
   }
 
+  @oneByOne('theme')
   setThemeToLock(card: Card, user: ThemeUser, themeId: number) {
     return this.change(DomainType.GENERAL_LOCK_LOCAL_SET_THEME_TO_LOCK, THEMES, () =>
       themes.setTheme(card, user, themeId),
     );
   }
 
+  @oneByOne('theme')
   changeSetThemeToLock(card: Card, user: ThemeUser, themeId: number) {
     return this.change(DomainType.GENERAL_LOCK_LOCAL_CHANGE_SET_THEME_TO_LOCK, THEMES, () =>
       themes.changeTheme(card, user, themeId),
     );
   }
 
+  @oneByOne('theme')
   removeThemeFromLock(card: Card, user: ThemeUser, themeId: number) {
     return this.change(DomainType.GENERAL_LOCK_LOCAL_REMOVE_THEME_FROM_LOCK, THEMES, () =>
       themes.removeTheme(card, user, themeId),
     );
   }
 
+  @oneByOne('theme')
   revocationRemoveThemeFromLock(card: Card, user: ThemeUser, themeId: number) {
     return this.change(
       DomainType.GENERAL_LOCK_LOCAL_REVOCATION_REMOVE_THEME_FROM_LOCK,
@@ -130,12 +137,14 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
+  @oneByOne('theme')
   deleteTheme(card: Card, user: ThemeUser, themeId: number) {
     return this.change(DomainType.GENERAL_LOCK_LOCAL_DELETE_THEME, THEMES, () =>
       themes.deleteTheme(card, user, themeId),
     );
   }
 
+  @oneByOne('theme')
   revocationDeleteTheme(card: Card, user: ThemeUser, themeId: number) {
     return this.change(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_DELETE_THEME, THEMES, () =>
       themes.takeBackDeletion(card, user, themeId),
@@ -143,6 +152,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
   }
 
   /** `size` is that of the lock's screen. Fails with a code of its own for a picture too rich for it. */
+  @oneByOne()
   createTheme(image: PickedImage, themeName: string, card: Card, size: Size) {
     return this.change(DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME, THEMES, () =>
       createTheme(card, image, themeName, size),

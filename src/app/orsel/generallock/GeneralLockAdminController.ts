@@ -5,6 +5,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BaseController } from '@orsel/foundation/results/BaseController';
+import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { ListedUser, LockOfUsers } from '@orsel/lockfamilies/localmanager/users';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
@@ -124,6 +125,7 @@ export abstract class GeneralLockAdminController extends BaseController {
   // What the lock is asked to do. A success means that the cloud has taken the task.
 
   /** Without a `toLocalUid` a new lock user is made; they get the nickname. */
+  @oneByOne()
   remoteAddGeneralLockUserPhoneNumber(
     phoneNumber: string,
     countryCode: string,
@@ -138,6 +140,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
+  @oneByOne()
   remoteDeleteGeneralLockUserPhoneNumber(
     card: Card,
     user: Pick<LockUserRow, 'userId'>,
@@ -151,30 +154,35 @@ export abstract class GeneralLockAdminController extends BaseController {
   }
 
   /** `kind`: one of the three password changes of `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
+  @oneByOne()
   remoteOperateGeneralLockUserPassword(card: Card, kind: number, next = '', current = '') {
     return this.change(DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD, LOCK_USERS, () =>
       remoteOperations.changePassword(card, kind, { current, next }),
     );
   }
 
+  @oneByOne('suspension')
   disableLockUser(password: string, card: Card, userName: string) {
     return this.change(DomainType.DISABLE_LOCK_USER, LOCK_USERS, () =>
       remoteOperations.disableLockUser(card, password, userName),
     );
   }
 
+  @oneByOne('suspension')
   enableLockUser(password: string, card: Card, userName: string) {
     return this.change(DomainType.ENABLE_LOCK_USER, LOCK_USERS, () =>
       remoteOperations.enableLockUser(card, password, userName),
     );
   }
 
+  @oneByOne('suspension')
   disableKey(password: string, card: Card, keySn: string) {
     return this.change(DomainType.DISABLE_KEY, LOCK_USERS, () =>
       remoteOperations.disableKey(card, password, keySn),
     );
   }
 
+  @oneByOne('suspension')
   enableKey(password: string, card: Card, keySn: string) {
     return this.change(DomainType.ENABLE_KEY, LOCK_USERS, () =>
       remoteOperations.enableKey(card, password, keySn),
@@ -182,6 +190,7 @@ export abstract class GeneralLockAdminController extends BaseController {
   }
 
   /** Changes the name on the lock itself. */
+  @oneByOne()
   editLockLocalUserName(card: Card, uid: number | string, name: string) {
     return this.change(DomainType.GENERAL_LOCK_LOCAL_UPDATE_LOCK_LOCAL_USER_NAME, LOCK_USERS, () =>
       remoteOperations.renameLockUser(card, uid, name),
@@ -189,6 +198,7 @@ export abstract class GeneralLockAdminController extends BaseController {
   }
 
   /** The user gives up the lock. Gives its serial. */
+  @oneByOne()
   deleteLock(card: Card) {
     return this.change(DomainType.DELETE_LOCK, DEVICE_LEFT, () => remoteOperations.leaveLock(card));
   }
@@ -202,6 +212,7 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   readonly getDeviceConfigInfo = lockStatus.getDeviceConfigInfo;
 
+  @oneByOne()
   remoteSetLockParams(card: Card, params: remoteOperations.LockSetting) {
     return this.report(DomainType.GENERAL_LOCK_LOCAL_REMOTE_SET_PARAMS, () =>
       remoteOperations.setLockParams(card, params),
@@ -226,6 +237,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
+  @oneByOne()
   setFeatureMode(
     card: Card,
     status: Pick<GeneralLockStatus, 'onlineV2'>,

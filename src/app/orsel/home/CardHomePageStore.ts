@@ -133,16 +133,14 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     }
     this.checkNewerApp();
     const app = appWide();
-    this.request(
-      app.checkDeviceKeyIsComplete(),
-      (lost) => {
+    this.request(app.checkDeviceKeyIsComplete(), {
+      take: (lost) => {
         if (lost !== 0) {
           this.whenCalm(() => this.pageView.toLostKeyAlertPage());
         }
       },
-      undefined,
-      { isAsked: false },
-    );
+      isAsked: false,
+    });
     // How these end concerns nobody here.
     cards().getAppInfo();
     statistics().collectKeyUsageInformation();
@@ -151,18 +149,16 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   }
 
   private checkKey() {
-    this.request(
-      accounts().checkKeyLabelState(),
-      (isUsable) => {
+    this.request(accounts().checkKeyLabelState(), {
+      take: (isUsable) => {
         if (!isUsable) {
           Log_W("The user's key is gone from this phone: they have to sign in again");
           this.pageView.sessionExpireToLoginPage();
         }
       },
-      undefined,
       // That the cloud can't be reached, the cards' warning says.
-      { isAsked: false },
-    );
+      isAsked: false,
+    });
   }
 
   /** The cards that the phone has kept will do, whatever becomes of the cloud's list. */

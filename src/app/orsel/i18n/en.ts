@@ -79,6 +79,12 @@ export const en = {
     ERROR_OPEN_TEMP_PWD_ERROR: 'View temp password failed. Try again.',
     networkCannotUsed: 'The current network is unavailable, please check the network connection',
   },
+  /** How an order has ended, for whoever is elsewhere by then. */
+  done: {
+    saved: '“{{name}}” has been saved',
+    added: '{{name}} has been added',
+    deleted: '“{{name}}” has been deleted',
+  },
   common: {
     homeTip: 'Home',
     myTip: 'Me',
@@ -88,6 +94,7 @@ export const en = {
     confirmTxt: 'OK',
     saveTxt: 'Save',
     cancelTxt: 'Cancel',
+    dontWaitTxt: 'Don’t wait',
     backTxt: 'Return',
     goSet: 'Set',
     completeTxt: 'OK',

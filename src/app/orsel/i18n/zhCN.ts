@@ -73,6 +73,12 @@ export const zhCN: Texts = {
     ERROR_OPEN_TEMP_PWD_ERROR: '查看临时密码失败，请重试',
     networkCannotUsed: '当前网络不可用，请检查网络连接情况',
   },
+  /** How an order has ended, for whoever is elsewhere by then. */
+  done: {
+    saved: '“{{name}}”已保存',
+    added: '{{name}} 已添加',
+    deleted: '“{{name}}”已删除',
+  },
   common: {
     homeTip: '首页',
     myTip: '我的',
@@ -82,6 +88,7 @@ export const zhCN: Texts = {
     confirmTxt: '确定',
     saveTxt: '保存',
     cancelTxt: '取消',
+    dontWaitTxt: '不再等待',
     backTxt: '返回',
     goSet: '去设置',
     completeTxt: '完成',

@@ -72,6 +72,12 @@ export const zhHK: Texts = {
     ERROR_OPEN_TEMP_PWD_ERROR: '查看臨時密碼失敗，請重試',
     networkCannotUsed: '目前網絡不可用，請檢查網絡連接情況',
   },
+  /** How an order has ended, for whoever is elsewhere by then. */
+  done: {
+    saved: '「{{name}}」已儲存',
+    added: '{{name}} 已新增',
+    deleted: '「{{name}}」已刪除',
+  },
   common: {
     homeTip: '首頁',
     myTip: '我的',
@@ -81,6 +87,7 @@ export const zhHK: Texts = {
     confirmTxt: '確定',
     saveTxt: '儲存',
     cancelTxt: '取消',
+    dontWaitTxt: '不再等候',
     backTxt: '返回',
     goSet: '去設定',
     completeTxt: '完成',

@@ -92,7 +92,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     }
     this.homeDetail.start();
     const support = tolvinLocks().lockSupportBackupBattery(lockInfo);
-    this.request(support, undefined, undefined, { isAsked: false });
+    this.request(support, { isAsked: false });
   }
 
   /** Web pages tell nobody what they have changed, and whoever has read the alarms knows them. */
@@ -126,7 +126,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         }
       };
       const question = generalLocks().getUserNeedSetPwd(lockInfo, user);
-      this.request(question, remind, undefined, { isAsked: false });
+      this.request(question, { take: remind, isAsked: false });
     }
   }
 
@@ -195,7 +195,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         });
       }
     };
-    await this.whileLoading(this.request(order, warn), { delay: 0 });
+    await this.whileLoading(this.request(order, { take: warn }), { delay: 0 });
     if (!this.hasEnded) {
       // It tells what has come of the order, also when the answer got lost.
       this.getLockStatus();

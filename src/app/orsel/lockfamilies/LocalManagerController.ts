@@ -5,6 +5,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BaseController } from '@orsel/foundation/results/BaseController';
+import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
 import * as bindReports from './localmanager/bindReports';
 import { filterRemoveLock, removeLocalLock, resumeLocalLock } from './localmanager/hiddenLocks';
@@ -69,6 +70,7 @@ export class LocalManagerController extends BaseController {
   readonly resumeLocalLock = resumeLocalLock;
 
   /** Gives the lock's serial. */
+  @oneByOne()
   deleteLock(card: LockIds) {
     return this.change(DomainType.DELETE_LOCK, DEVICE_LEFT, () => oneLock.deleteLock(card));
   }
@@ -93,6 +95,7 @@ export class LocalManagerController extends BaseController {
 
   // One lock
 
+  @oneByOne()
   setLockDisplayName(card: LockIds, name: string) {
     return this.change(DomainType.SET_LOCK_DISPLAY_NAME, DEVICES, () =>
       oneLock.setLockDisplayName(card, name),
@@ -131,6 +134,7 @@ export class LocalManagerController extends BaseController {
     return this.report(DomainType.USERS_GET_USER_DETAIL, () => users.getUserDetail(card, user));
   }
 
+  @oneByOne()
   setLockUserDisplayName(card: LockIds, userName: string, name: string) {
     return this.change(DomainType.SET_LOCK_USER_DISPLAY_NAME, LOCK_USERS, () =>
       users.setLockUserDisplayName(card, userName, name),
@@ -142,36 +146,42 @@ export class LocalManagerController extends BaseController {
   // Users and their keys are switched off and on by an order, which the lock may fetch two hours later.
   // Until then it can be taken back.
 
+  @oneByOne('suspension')
   enableKey(...order: suspensions.Order) {
     return this.change(DomainType.ENABLE_KEY, LOCK_USERS, () =>
       suspensions.changeKey('ENABLE_KEY', order),
     );
   }
 
+  @oneByOne('suspension')
   disableKey(...order: suspensions.Order) {
     return this.change(DomainType.DISABLE_KEY, LOCK_USERS, () =>
       suspensions.changeKey('DISABLE_KEY', order),
     );
   }
 
+  @oneByOne('suspension')
   undoRemoteKeyHandle(card: LockIds, keySn: string) {
     return this.change(DomainType.UNDO_REMOTE_KEY_HANDLE, LOCK_USERS, () =>
       suspensions.undoRemoteKeyHandle(card, keySn),
     );
   }
 
+  @oneByOne('suspension')
   enableLockUser(...order: suspensions.Order) {
     return this.change(DomainType.ENABLE_LOCK_USER, LOCK_USERS, () =>
       suspensions.changeLockUser('ENABLE_LOCK_USER', order),
     );
   }
 
+  @oneByOne('suspension')
   disableLockUser(...order: suspensions.Order) {
     return this.change(DomainType.DISABLE_LOCK_USER, LOCK_USERS, () =>
       suspensions.changeLockUser('DISABLE_LOCK_USER', order),
     );
   }
 
+  @oneByOne('suspension')
   undoRemoteLockUserHandle(card: LockIds, userName: string) {
     return this.change(DomainType.UNDO_REMOTE_LOCK_USER_HANDLE, LOCK_USERS, () =>
       suspensions.undoRemoteLockUserHandle(card, userName),

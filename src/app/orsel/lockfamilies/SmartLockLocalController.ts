@@ -6,6 +6,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
+import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
@@ -41,6 +42,7 @@ export class SmartLockLocalController extends BaseController {
 
   // The lock and its users
 
+  @oneByOne()
   setLockDisplayName(lockSn: string, nickname: string) {
     return this.change(DomainType.SMART_LOCK_LOCAL_SET_LOCK_DISPLAY_NAME, DEVICES, () =>
       D1_API.SET_LOCK_NICKNAME({ lockSn, nickname }),
@@ -48,6 +50,7 @@ export class SmartLockLocalController extends BaseController {
   }
 
   /** Without a user it takes the lock off the account. Fails for one who is named but has no id. */
+  @oneByOne()
   unbindLock(lockSn: string, ...user: [uid?: string | number]) {
     const type = DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK;
     return user.length > 0
@@ -61,6 +64,7 @@ export class SmartLockLocalController extends BaseController {
     );
   }
 
+  @oneByOne()
   addLockUser(
     phoneNumber: string,
     countryCode: string,

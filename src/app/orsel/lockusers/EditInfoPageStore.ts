@@ -56,22 +56,20 @@ export class EditInfoPageStore extends BasePageStore {
       this.pageView.showHUDMessage(strings(complaint));
       return undefined;
     }
-    return this.whileLoading(
-      this.request(
-        rename(name),
-        () => {
-          // Of the account's own name everybody hears.
-          if (this.naming.type !== 'changeUserName') {
-            this.naming.getNewValue?.(name);
-          }
-          this.pageView.goBack();
-        },
-        ({ code }) => {
-          if (Number(code) === errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE) {
-            this.pageView.showHUDMessage(strings('editInfoPage.deviceOfflineTip'));
-          }
-        },
-      ),
-    );
+    return this.order(rename(name), {
+      done: strings('done.saved', { name }),
+      take: () => {
+        // Of the account's own name everybody hears.
+        if (this.naming.type !== 'changeUserName') {
+          this.naming.getNewValue?.(name);
+        }
+        this.pageView.goBack();
+      },
+      onFailure: ({ code }) => {
+        if (Number(code) === errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE) {
+          this.pageView.showHUDMessage(strings('editInfoPage.deviceOfflineTip'));
+        }
+      },
+    });
   }
 }

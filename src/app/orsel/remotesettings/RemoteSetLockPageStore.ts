@@ -125,19 +125,18 @@ export class RemoteSetLockPageStore extends BasePageStore {
     const { OptType: optType = 0 } = item;
     const order = generalLocks().remoteSetLockParams(this.card, { optType, setVal });
     let isAccepted = false;
-    await this.request(
-      order,
-      () => {
+    await this.request(order, {
+      take: () => {
         isAccepted = true;
         const { status } = this.stateOf(item);
         this.states.value = new Map(this.states.value).set(optType, { status, tmpStatus: setVal });
       },
-      (failure) => {
+      onFailure: (failure) => {
         this.onRefusal(failure);
         // It may have arrived all the same.
         this.news.start();
       },
-    );
+    });
     return isAccepted && this.isTaken(item, setVal);
   }
 

@@ -80,13 +80,13 @@ export class CreateTempPwdPageStore extends BasePageStore {
     }
   }
 
-  @actionBound private generate(): Promise<void> {
+  @actionBound private generate(): Promise<unknown> {
     this.clock.now = Date.now();
     const { start, period: index, isOneTime } = this;
     const { lockInfo, managePwd } = this.params;
     const validity = { start, index, oneTime: isOneTime ? 1 : 0 } as const;
     const creation = lockPasswords(lockInfo).create(managePwd, validity);
-    return this.whileLoading(this.request(creation, (password) => this.show(password)));
+    return this.whileLoading(this.request(creation, { take: (password) => this.show(password) }));
   }
 
   private show(tempPwdModel: TempPwdRow) {

@@ -71,7 +71,7 @@ export class TempPwdHistoryPageStore extends BasePageStore {
       }));
     if (isSure) {
       const clearing = tolvinLocks().clearTempPwdHistory(this.card.lockSn);
-      await this.whileLoading(this.request(clearing, () => this.passwords.load()));
+      await this.whileLoading(this.request(clearing, { take: () => this.passwords.load() }));
     }
   }
 }

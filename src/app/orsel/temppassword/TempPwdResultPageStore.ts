@@ -48,7 +48,7 @@ export class TempPwdResultPageStore extends BasePageStore {
         (row) => row.id !== id && row.counter === counter && isPasswordOf(row, tempPwd),
       );
     };
-    this.request(tolvinLocks().getTempPwdHistory(lockSn), take, undefined, { isAsked: false });
+    this.request(tolvinLocks().getTempPwdHistory(lockSn), { take, isAsked: false });
   }
 
   @actionBound copy(): void {

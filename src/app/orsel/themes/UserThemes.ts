@@ -116,17 +116,16 @@ export class UserThemes extends Loaded<ThemesOfUser> {
   async change(question: Operation<ThemesOfUser | null>, nothing: StringKey): Promise<boolean> {
     const { pageView } = this.screen;
     const take = this.follow(question);
-    await this.screen.request(
-      question,
-      (themes) => {
+    await this.screen.request(question, {
+      take: (themes) => {
         if (themes) {
           take(themes);
         } else {
           pageView.showHUDMessage(strings(nothing));
         }
       },
-      (failure) => this.onRefused(failure),
-    );
+      onFailure: (failure) => this.onRefused(failure),
+    });
     return !this.screen.isLeft && !!(await question).data;
   }
 

@@ -29,13 +29,15 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
 
   private revokeAccount(message: H5Message) {
     return this.whileLoading(
-      this.request(accounts().revokeAccountReq(), (answer) => {
-        if (answer !== 0) {
-          // There are devices left.
-          this.answerPage(message, null, FAILED);
-        } else if (!this.isLeft) {
-          this.pageView.toRevokeAccountPage();
-        }
+      this.request(accounts().revokeAccountReq(), {
+        take: (answer) => {
+          if (answer !== 0) {
+            // There are devices left.
+            this.answerPage(message, null, FAILED);
+          } else if (!this.isLeft) {
+            this.pageView.toRevokeAccountPage();
+          }
+        },
       }),
     );
   }

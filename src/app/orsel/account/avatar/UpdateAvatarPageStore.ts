@@ -53,16 +53,15 @@ export class UpdateAvatarPageStore extends BasePageStore {
     runInAction(() => {
       this.avatarSource = photo.path;
     });
-    return this.request(
-      this.upload(photo),
-      (url) => {
+    return this.request(this.upload(photo), {
+      take: (url) => {
         this.saved = url;
         // That itself need not come first.
         this.avatarSource = photo.path;
         this.pageView.showHUDMessage(strings('updateAvatarPage.avatarUpdSuccess'));
       },
-      this.showSaved,
-    );
+      onFailure: this.showSaved,
+    });
   }
 
   @actionBound private showSaved() {

@@ -38,12 +38,14 @@ export class FeedbackPageStore extends BasePageStore {
   /** The log goes ahead of the text. */
   private send(withLog: boolean) {
     const sending = appWide().feedback('', this.feedbackContent, withLog);
-    return this.whileLoading(
-      this.request(sending, () => {
-        this.pageView.showHUDMessage(strings('feedbackPage.logUploadSuccessMsg'));
+    const done = strings('feedbackPage.logUploadSuccessMsg');
+    return this.order(sending, {
+      delay: 0,
+      done,
+      take: () => {
+        this.pageView.showHUDMessage(done);
         this.pageView.goBack();
-      }),
-      { delay: 0 },
-    );
+      },
+    });
   }
 }

@@ -71,7 +71,10 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
           sms.typed,
           secretCode,
         ),
-        () => this.pageView.replace('confirmChangePhoneNumber', { isOriginalPhoneNumber: false }),
+        {
+          take: () =>
+            this.pageView.replace('confirmChangePhoneNumber', { isOriginalPhoneNumber: false }),
+        },
       ),
     );
   });
@@ -92,12 +95,14 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
     const controller = accounts();
     return this.request(
       controller.changePhoneNumber(phone, selectCountry.tel, sms.typed, secretCode),
-      () => {
-        this.pageView.showHUDMessage('修改成功');
-        this.pageView.goBack();
+      {
+        take: () => {
+          this.pageView.showHUDMessage('修改成功');
+          this.pageView.goBack();
+        },
+        onFailure: ({ displayMessage }) =>
+          this.pageView.showHUDMessage([displayMessage, '修改失败'].filter(Boolean).join('\n')),
       },
-      ({ displayMessage }) =>
-        this.pageView.showHUDMessage([displayMessage, '修改失败'].filter(Boolean).join('\n')),
     );
   }
 }

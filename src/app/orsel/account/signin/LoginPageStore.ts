@@ -9,7 +9,7 @@ import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
-import { BasePageStore, unasked } from '@orsel/framework/BasePageStore';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { TOAST } from '@orsel/framework/hud/toasts';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
 import { type Country, china, defaultCountry } from '@orsel/framework/phonenumber/Country';
@@ -64,7 +64,7 @@ export class LoginPageStore extends BasePageStore {
         this.selectCountry = china;
       }
     };
-    this.request(accounts().getLastAccount(), take, undefined, unasked);
+    this.request(accounts().getLastAccount(), { take, isAsked: false });
     if (isAndroid()) {
       this.untilUnmount(addKeyboardListener(this.makeRoom));
     }
@@ -78,7 +78,7 @@ export class LoginPageStore extends BasePageStore {
 
   private checkAPPUpgrade() {
     const tell = (check?: UpgradeCheck) => tellNewerApp(this.pageView, check);
-    this.request(appWide().checkAPPUpgrade(true), tell, undefined, unasked);
+    this.request(appWide().checkAPPUpgrade(true), { take: tell, isAsked: false });
   }
 
   get verifyText() {
@@ -102,7 +102,7 @@ export class LoginPageStore extends BasePageStore {
       this.followsNetwork = true;
       this.netInfoAddEvent();
     }
-    this.request(accounts().initSDK(), undefined, undefined, unasked);
+    this.request(accounts().initSDK(), { isAsked: false });
   }
 
   readonly sendCode = oneAtATime(async () => {
@@ -166,17 +166,16 @@ export class LoginPageStore extends BasePageStore {
 
   /** Lasts until the home covers this screen: nobody is to see the form again. */
   private async enter(signingIn: ReturnType<AccountController['login']>) {
-    await this.request(
-      signingIn,
-      (user) => {
+    await this.request(signingIn, {
+      take: (user) => {
         if (user) {
           this.tell('loginSuccess');
           // The cloud looks for the devices while the home is being drawn.
           this.pageView.replace('mainPage', { list: cards().beginDeviceList() });
         }
       },
-      (failure) => this.tellLockOut(failure),
-    );
+      onFailure: (failure) => this.tellLockOut(failure),
+    });
     if ((await signingIn).data) {
       await new Promise<void>((covered) => {
         this.untilUnmount(when(() => !this.isInFront, covered));

@@ -34,18 +34,17 @@ export class SmsCode {
     operation: Operation<Data>,
     take: (answer: Data) => void,
     onFailure?: (failure: BaseException) => void,
-  ): Promise<void> {
+  ): Promise<unknown> {
     const former = this.typed;
-    const asking = this.store.request(
-      operation,
-      (answer) => {
+    const asking = this.store.request(operation, {
+      take: (answer) => {
         const { code = '' } = answer;
         this.typed = code || this.typed === former ? code : this.typed;
         this.countDown();
         take(answer);
       },
       onFailure,
-    );
+    });
     const cover = new Promise<void>((end) => this.store.after(LONGEST_COVER, end));
     this.store.whileLoading(Promise.race([asking, cover]), { delay: 0 });
     return asking;

@@ -52,7 +52,11 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
     }
     const take = (isOn: boolean) => (isOn ? this.scan() : this.offerWifi());
     // Where the phone can't tell, the search will.
-    this.request(lockSetup().wifiIsAvailable(), take, () => this.scan(), { isAsked: false });
+    this.request(lockSetup().wifiIsAvailable(), {
+      take,
+      onFailure: () => this.scan(),
+      isAsked: false,
+    });
   }
 
   @action private scan() {
@@ -68,7 +72,7 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
       const take = (found: readonly AccessPoint[]) => {
         this.scanDevices = found;
       };
-      this.request(appWide().scanAPDevices(this.scanSSID), take, undefined, { isAsked: false });
+      this.request(appWide().scanAPDevices(this.scanSSID), { take, isAsked: false });
     };
     look();
     const stop = this.every(SCAN_GAP, () => {

@@ -120,7 +120,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
       }
     };
     const reading = cards().getDeviceProfileByDeviceInfo(selectLockDetail);
-    this.request(reading, take, undefined, { isAsked: false });
+    this.request(reading, { take, isAsked: false });
   }
 
   private async begin() {
@@ -162,16 +162,18 @@ export class BondF8LockPageStore extends ManagedLockStore {
       return;
     }
     const { dialogue } = this;
-    const reading = this.request(cards().getDevicesProfile(), (catalogue) => {
-      const isOfModel = ({ SNPrefix = '' }: DeviceProfile) =>
-        SNPrefix !== '' && lockSn.toUpperCase().startsWith(SNPrefix.toUpperCase());
-      dialogue.deviceProfile = catalogue?.find(isOfModel) ?? dialogue.deviceProfile;
-      // Where the phone has no network, the model that the user has chosen will do.
-      if (catalogue?.length || dialogue.deviceProfile) {
-        dialogue.askLock();
-      } else {
-        this.tellNoProfile();
-      }
+    const reading = this.request(cards().getDevicesProfile(), {
+      take: (catalogue) => {
+        const isOfModel = ({ SNPrefix = '' }: DeviceProfile) =>
+          SNPrefix !== '' && lockSn.toUpperCase().startsWith(SNPrefix.toUpperCase());
+        dialogue.deviceProfile = catalogue?.find(isOfModel) ?? dialogue.deviceProfile;
+        // Where the phone has no network, the model that the user has chosen will do.
+        if (catalogue?.length || dialogue.deviceProfile) {
+          dialogue.askLock();
+        } else {
+          this.tellNoProfile();
+        }
+      },
     });
     this.whileLoading(reading, { onLeave: dialogue.leave });
   }

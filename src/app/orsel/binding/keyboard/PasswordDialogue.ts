@@ -98,14 +98,12 @@ export class PasswordDialogue {
     this.engineerMode.isOn = lock.engineerModeEnable ?? false;
     managedLock().selectLockDetail = lock.selectLockDetail ?? null;
     const phone = appWide();
-    this.store.request(
-      phone.getCerId(USE_LOCAL_KEY_TYPE.QEV),
-      (certificate) => {
+    this.store.request(phone.getCerId(USE_LOCAL_KEY_TYPE.QEV), {
+      take: (certificate) => {
         this.phoneMark = (certificate ?? '').slice(12, 16).toUpperCase();
       },
-      undefined,
-      { isAsked: false },
-    );
+      isAsked: false,
+    });
   }
 
   /** Sends a command. A lock that does not answer it in time is left. */

@@ -40,18 +40,17 @@ export class BondJ2LockPageStore extends BasePageStore {
 
   private sendSms(address: string) {
     return this.whileLoading(
-      this.request(
-        tolvinLocks().sendBindJ2SMS(address),
-        (phone) => {
+      this.request(tolvinLocks().sendBindJ2SMS(address), {
+        take: (phone) => {
           this.smsPhone = phone ?? '';
         },
-        (failure) =>
+        onFailure: (failure) =>
           this.tell(
             reasons[Number(failure.code)] ??
               whyUnanswered(failure) ??
               '服务器短信验证码发送失败，请联系客服',
           ),
-      ),
+      }),
       { delay: 0 },
     );
   }

@@ -31,13 +31,15 @@ export class BondGuidePageStore extends BasePageStore {
   private findProfile() {
     const { deviceInfo = {} } = this;
     return this.whileLoading(
-      this.request(cards().getDeviceProfileByDeviceInfo(deviceInfo), (found) => {
-        if (found) {
-          this.deviceProfile = found;
-          this.checkPhone();
-        } else {
-          tellNoProfile(this.pageView);
-        }
+      this.request(cards().getDeviceProfileByDeviceInfo(deviceInfo), {
+        take: (found) => {
+          if (found) {
+            this.deviceProfile = found;
+            this.checkPhone();
+          } else {
+            tellNoProfile(this.pageView);
+          }
+        },
       }),
       { onLeave: () => this.pageView.goBack() },
     );
@@ -54,7 +56,7 @@ export class BondGuidePageStore extends BasePageStore {
           });
         }
       };
-      this.request(appWide().checkSecurityHardware(), take, undefined, { isAsked: false });
+      this.request(appWide().checkSecurityHardware(), { take, isAsked: false });
     }
   }
 

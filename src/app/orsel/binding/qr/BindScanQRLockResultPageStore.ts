@@ -74,18 +74,20 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
 
   override componentDidMount(): void {
     const { deviceProfile, QRResult } = this;
-    this.request(cards().parseGeneralQRCode(QRResult), (general) => {
-      if (general) {
-        const isOfModel = general.deviceMarkString === deviceMarkOf(deviceProfile);
-        const data = general.customDataString ?? '';
-        this.bind(isOfModel ? readLockCode(data, deviceProfile) : 'deviceNotMatchTitle');
-      } else if (deviceProfile.AddMethod !== 'TLScanQR') {
-        this.bind(readLockCode(QRResult));
-      } else if (isBindingAddress(QRResult)) {
-        this.sendSms();
-      } else {
-        this.bind('scanQRContent');
-      }
+    this.request(cards().parseGeneralQRCode(QRResult), {
+      take: (general) => {
+        if (general) {
+          const isOfModel = general.deviceMarkString === deviceMarkOf(deviceProfile);
+          const data = general.customDataString ?? '';
+          this.bind(isOfModel ? readLockCode(data, deviceProfile) : 'deviceNotMatchTitle');
+        } else if (deviceProfile.AddMethod !== 'TLScanQR') {
+          this.bind(readLockCode(QRResult));
+        } else if (isBindingAddress(QRResult)) {
+          this.sendSms();
+        } else {
+          this.bind('scanQRContent');
+        }
+      },
     });
   }
 
@@ -98,39 +100,37 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
       return;
     }
     this.code = code;
-    this.request(
-      generalLocks().sendBindGeneralLockSMS(code),
-      () => {
+    this.request(generalLocks().sendBindGeneralLockSMS(code), {
+      take: () => {
         if (this.takesCodeItself) {
           this.waitForLock();
         } else {
           this.bindState = 'typing';
         }
       },
-      (failure) => {
+      onFailure: (failure) => {
         this.bindState = 'failed';
         const news = whyNotBound(failure);
         if (news) {
           tellAndLeave(this.pageView, { ...news, cancelable: true });
         }
       },
-    );
+    });
   }
 
   private sendSms() {
-    this.request(
-      tolvinLocks().sendBindJ2SMS(this.QRResult),
-      () => {
+    this.request(tolvinLocks().sendBindJ2SMS(this.QRResult), {
+      take: () => {
         this.bindState = 'smsSent';
       },
-      (failure) => {
+      onFailure: (failure) => {
         this.bindState = 'failed';
         this.pageView.showWarnPopup({
           content: whyNoSms(failure),
           confirmBtnTxt: strings('common.confirmTxt'),
         });
       },
-    );
+    });
   }
 
   /** The lock has the code, or gets it from the cloud, and tells the cloud when it is bound. */

@@ -59,7 +59,7 @@ export class NewLockName {
       this.lock.name = name;
       this.goOn();
     };
-    return this.store.whileLoading(this.store.request(renaming, take, otherwise), {
+    return this.store.whileLoading(this.store.request(renaming, { take, onFailure: otherwise }), {
       onLeave: otherwise,
     });
   }

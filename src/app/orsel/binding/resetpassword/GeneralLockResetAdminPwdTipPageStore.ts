@@ -30,14 +30,13 @@ export class GeneralLockResetAdminPwdTipPageStore extends BasePageStore {
     this.forbidCapture();
     const reading = generalLocks().getResetAdminPwdData(this.payload);
     this.whileLoading(
-      this.request(
-        reading,
-        ({ lockInfo, code, expireTime }) => {
+      this.request(reading, {
+        take: ({ lockInfo, code, expireTime }) => {
           const checkCode = code.replace(/.{1,3}/gs, '$&  ');
           this.result = { lockName: lockInfo.nickname, checkCode, expireTime };
         },
-        this.giveUp,
-      ),
+        onFailure: this.giveUp,
+      }),
       { onLeave: () => this.pageView.goBack() },
     );
   }

@@ -61,29 +61,34 @@ export class GeneralScanQRPageStore extends BasePageStore {
   }
 
   private openDevice(text: string) {
-    return this.request(cards().parseGeneralQRCode(text), (code) => {
-      const device = code?.qrType === ADD_DEVICE ? generalDeviceCode(code) : formerDeviceCode(text);
-      if (code?.qrType === RESET_ADMIN_PWD) {
-        const params = code.customDataString ?? '';
-        this.pageView.replace('generalLockResetAdminPwdTipPage', { params });
-      } else if (device) {
-        this.findModel(device);
-      } else {
-        this.refuse('unknown');
-      }
+    return this.request(cards().parseGeneralQRCode(text), {
+      take: (code) => {
+        const device =
+          code?.qrType === ADD_DEVICE ? generalDeviceCode(code) : formerDeviceCode(text);
+        if (code?.qrType === RESET_ADMIN_PWD) {
+          const params = code.customDataString ?? '';
+          this.pageView.replace('generalLockResetAdminPwdTipPage', { params });
+        } else if (device) {
+          this.findModel(device);
+        } else {
+          this.refuse('unknown');
+        }
+      },
     });
   }
 
   private findModel(device: DeviceCode) {
-    const reading = this.request(cards().getDevicesProfile(), (catalogue) => {
-      const deviceProfile = catalogue?.find((profile) => device.isOf(profile));
-      if (!catalogue?.length) {
-        this.refuse('noCatalogue');
-      } else if (deviceProfile) {
-        this.addDevice(device.codeString, deviceProfile);
-      } else {
-        this.refuse('noRoad');
-      }
+    const reading = this.request(cards().getDevicesProfile(), {
+      take: (catalogue) => {
+        const deviceProfile = catalogue?.find((profile) => device.isOf(profile));
+        if (!catalogue?.length) {
+          this.refuse('noCatalogue');
+        } else if (deviceProfile) {
+          this.addDevice(device.codeString, deviceProfile);
+        } else {
+          this.refuse('noRoad');
+        }
+      },
     });
     return this.whileLoading(reading, { onLeave: () => this.pageView.goBack() });
   }

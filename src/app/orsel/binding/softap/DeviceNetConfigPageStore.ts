@@ -47,9 +47,8 @@ export class DeviceNetConfigPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     const { netInfo, unlockPwd } = this.params;
-    this.request(
-      lockSetup().sendKeyInfoAndNetInfo(netInfo, unlockPwd),
-      (code) => {
+    this.request(lockSetup().sendKeyInfoAndNetInfo(netInfo, unlockPwd), {
+      take: (code) => {
         if (code === errorCodes.ERROR_NET_CONFIG_PWD_ERROR) {
           this.tellWrongPassword();
           return;
@@ -60,8 +59,8 @@ export class DeviceNetConfigPageStore extends BasePageStore {
           this.takesLong = true;
         });
       },
-      this.fail,
-    );
+      onFailure: this.fail,
+    });
   }
 
   private tellWrongPassword() {

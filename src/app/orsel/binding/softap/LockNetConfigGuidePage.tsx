@@ -18,13 +18,15 @@ class LockNetConfigGuidePageStore extends BasePageStore {
   prepare(goOn: () => void) {
     const work = lockSetup().createNetConfigDeviceKey();
     return this.whileLoading(
-      this.request(work, goOn, () =>
-        tellAndLeave(this.pageView, {
-          headerTitle: '提示',
-          content: '进入配网模式失败，请稍后再试',
-          confirmBtnTxt: '确认',
-        }),
-      ),
+      this.request(work, {
+        take: goOn,
+        onFailure: () =>
+          tellAndLeave(this.pageView, {
+            headerTitle: '提示',
+            content: '进入配网模式失败，请稍后再试',
+            confirmBtnTxt: '确认',
+          }),
+      }),
       { delay: 0 },
     );
   }

@@ -2,6 +2,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BaseController } from '@orsel/foundation/results/BaseController';
+import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import { Config } from '@orsel/foundation/session/Config';
 import type { CaptchaResult } from '../api/captchaPass';
 import { OrselAPI } from '../api/OrselAPI';
@@ -113,6 +114,7 @@ export class AccountController extends BaseController {
    * Goes by what the last `getVerifyCode` finds; the SMS may be here before its answer. `isWanted` is asked
    * once, before anybody is signed in on this phone; gives nothing when it says no.
    */
+  @oneByOne()
   login(account: string, code: string, countryCode: string, isWanted?: () => boolean) {
     return this.report(DomainType.ACCOUNT_CONTROL_LOGIN, async () => {
       await this.asking;
@@ -135,15 +137,18 @@ export class AccountController extends BaseController {
     }
   }
 
+  @oneByOne()
   setUserNickname(nickname: string) {
     return this.report(DomainType.SET_USER_NICKNAME, () => setUserNickname(nickname));
   }
 
   /** The picture is Base64, here and in the next. Both report its new address. */
+  @oneByOne()
   updateAvatar(fileName: string, picture: string) {
     return this.report(DomainType.ACCOUNT_UPDATE_AVATAR, () => updateAvatar(fileName, picture));
   }
 
+  @oneByOne()
   updateLockUserAvatar(fileName: string, lock: LockOfUser, lockUserName: string, picture: string) {
     const { EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS: lockUsers } = EventType;
     return this.change(DomainType.ACCOUNT_UPDATE_LOCK_USER_AVATAR, lockUsers, () =>

@@ -5,6 +5,7 @@ import { ApiException } from '../errors/ApiException';
 import { BaseException } from '../errors/BaseException';
 import { AppEventBus } from '../events/AppEventBus';
 import { BaseController } from './BaseController';
+import { oneByOne } from './oneByOne';
 
 const type = DomainType.DELETE_LOCK;
 
@@ -16,6 +17,13 @@ class LockController extends BaseController {
   renameLock(work: () => Promise<string>) {
     return this.change(type, EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, work);
   }
+
+  @oneByOne()
+  setName(name: string) {
+    return this.report(type, () => this.cloud(name));
+  }
+
+  cloud = (name: string): string | Promise<string> => name;
 
   license(role?: number) {
     return this.buildLicenseRequest('A', 'B', role);
@@ -47,6 +55,24 @@ test('others hear of a change also when its answer was lost, and before whoever 
   const { failure } = await controller.renameLock(() => Promise.reject(new Error('lost')));
   heard.push('the user');
   expect([failure, heard]).toEqual([expect.anything(), ['others', 'the user']]);
+});
+
+test('orders go out one after the other, and the same one only once', async () => {
+  const sent: string[] = [];
+  const answers: (() => void)[] = [];
+  controller.cloud = (name) => {
+    sent.push(name);
+    return new Promise((resolve) => answers.push(() => resolve(name)));
+  };
+  const [alpha, beta, again] = ['Alpha', 'Beta', 'Beta'].map((name) => controller.setName(name));
+  expect(sent).toEqual(['Alpha']);
+  answers[0]?.();
+  await alpha;
+  await new Promise(setImmediate);
+  expect(sent).toEqual(['Alpha', 'Beta']);
+  answers[1]?.();
+  expect([await beta, await again]).toEqual([{ data: 'Beta' }, { data: 'Beta' }]);
+  expect(sent).toHaveLength(2);
 });
 
 test('each controller has one instance until it is dropped', () => {

@@ -32,9 +32,11 @@ export function offerNewerApp(store: BasePageStore, texts?: LowVersionTexts): vo
 }
 
 /** The user has asked for it, so they hear of it too when there is none. */
-export const lookForNewerApp = (store: BasePageStore): Promise<void> =>
+export const lookForNewerApp = (store: BasePageStore): Promise<unknown> =>
   store.whileLoading(
-    store.request(appWide().checkAPPUpgrade(), (check) => tellNewerApp(store.pageView, check)),
+    store.request(appWide().checkAPPUpgrade(), {
+      take: (check) => tellNewerApp(store.pageView, check),
+    }),
   );
 
 /** There is no check to speak of when the user has put this version off. */

@@ -56,21 +56,23 @@ export class BleUnlock {
     if (store.hasEnded) {
       return;
     }
-    await store.request(appWide().startUnlockAdvertising(useKeyType), (retCode) => {
-      if (retCode === PeripheralBleConstant.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
-        this.wait();
-      } else if (retCode === PeripheralBleConstant.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW) {
-        // The phone warns once, and then goes on with what it has.
-        store.pageView.showNotSupportSafeZoneDialog({
-          canOnPress: () => undefined,
-          btnOnPress: () => this.start(useKeyType, lockSn),
-        });
-      } else {
-        store.pageView.showBLEStateDialog({
-          state: retCode,
-          openBleConfirmOnPress: () => appWide().openAndroidBle(),
-        });
-      }
+    await store.request(appWide().startUnlockAdvertising(useKeyType), {
+      take: (retCode) => {
+        if (retCode === PeripheralBleConstant.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
+          this.wait();
+        } else if (retCode === PeripheralBleConstant.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW) {
+          // The phone warns once, and then goes on with what it has.
+          store.pageView.showNotSupportSafeZoneDialog({
+            canOnPress: () => undefined,
+            btnOnPress: () => this.start(useKeyType, lockSn),
+          });
+        } else {
+          store.pageView.showBLEStateDialog({
+            state: retCode,
+            openBleConfirmOnPress: () => appWide().openAndroidBle(),
+          });
+        }
+      },
     });
     if (store.hasEnded) {
       appWide().stopAdvertising();

@@ -1,27 +1,29 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { isSanitizer } from '@orsel/devices/cardKinds';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { cloudOf } from '@orsel/generallock/lockCloud';
+import { strings } from '@orsel/i18n/strings';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { sanitizers } from '@orsel/sanitizer/logic/SanitizerLocalController';
+import { runInAction } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
 
-/** Takes a device off the account. `onGone` hears that it has worked. */
-export function giveUpDevice(
+/** Takes a device off the account. `onGone` hears that it has worked, also when the user waits no longer. */
+export async function giveUpDevice(
   store: BasePageStore,
   card: CardDeviceInfoModel,
   onGone = () => {},
 ): Promise<void> {
-  return store.whileLoading(
-    isSanitizer(card)
-      ? store.request(sanitizers().deleteDevice(card.sn, card.deviceModel), onGone)
-      : leaveLock(store, card, onGone),
-  );
-}
-
-function leaveLock(store: BasePageStore, card: CardDeviceInfoModel, onGone: () => void) {
-  return store.request(cloudOf(card).leave(), () => {
-    // Its temporary passwords are of no use any more.
-    store.request(d1Locks().clearTempPwdHistory(card.sn), undefined, undefined, { isAsked: false });
-    onGone();
-  });
+  const leaving: Operation<unknown> = isSanitizer(card)
+    ? sanitizers().deleteDevice(card.sn, card.deviceModel)
+    : cloudOf(card).leave();
+  const waiting = store.order(leaving, { done: strings('done.deleted', { name: card.name }) });
+  if (!(await leaving).failure) {
+    if (!isSanitizer(card)) {
+      // Its temporary passwords are of no use any more.
+      d1Locks().clearTempPwdHistory(card.sn);
+    }
+    runInAction(onGone);
+  }
+  await waiting;
 }

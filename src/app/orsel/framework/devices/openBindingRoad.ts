@@ -91,14 +91,16 @@ export async function openBindingRoadAgain(
 /** Some locks know a phone only by a key in its own key store; a web page tells how else to add them. */
 function openRoadByKeyStore(store: BasePageStore, deviceProfile: DeviceProfile) {
   const controller = cards();
-  return store.request(controller.getKeyCount(), (count) => {
-    if (store.isLeft) {
-      return;
-    }
-    if (count === NO_KEY_IN_KEY_STORE) {
-      controller.openBrowser(CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL);
-    } else {
-      store.pageView.navigate('bondGuide', { deviceProfile });
-    }
+  return store.request(controller.getKeyCount(), {
+    take: (count) => {
+      if (store.isLeft) {
+        return;
+      }
+      if (count === NO_KEY_IN_KEY_STORE) {
+        controller.openBrowser(CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL);
+      } else {
+        store.pageView.navigate('bondGuide', { deviceProfile });
+      }
+    },
   });
 }

@@ -1,9 +1,11 @@
 import { appWide } from '@orsel/appwide/AppWideController';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
+import { toasts } from '../hud/toasts';
 import { endRefusedSession } from './endRefusedSession';
 import { tellLockOffline, tellLockSleeps } from './keepAlive';
 
@@ -31,6 +33,18 @@ export function tellFailure(page: BaseComponent, failure: BaseException, isShown
     }
   }
   failuresByRequest[requestType]?.(page, failure);
+}
+
+/** What an order has done; a function where the answer tells. */
+export type Done<Data> = string | ((answer: Data) => string);
+
+/** For whoever is elsewhere when an order ends. */
+export function tellLate<Data>({ data, failure }: Outcome<Data>, done: Done<Data>): void {
+  if (failure) {
+    toasts.show(failure.displayMessage || strings('errorMessage.optError'));
+  } else {
+    toasts.show(typeof done === 'string' ? done : done(data));
+  }
 }
 
 const warn = (page: BaseComponent, content?: string) =>

@@ -9,7 +9,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 /** Says what is on its way and, once that takes long, lets the user go on without it. */
 export const LoadingIndicator = observer(function LoadingIndicator({ waiting }: LoadingProps) {
-  const { message, canBeLeft, leave } = waiting;
+  const { message, canBeLeft, isOrder, leave } = waiting;
   return (
     <PopupCard label={message} style={styles.frame}>
       <View accessible role="progressbar" aria-label={message} style={styles.content}>
@@ -17,7 +17,11 @@ export const LoadingIndicator = observer(function LoadingIndicator({ waiting }: 
         <Text style={[textStyles.detail, styles.message]}>{message}</Text>
       </View>
       {canBeLeft && (
-        <PopupButtons buttons={[{ title: strings('common.cancelTxt'), onPress: leave }]} />
+        <PopupButtons
+          buttons={[
+            { title: strings(isOrder ? 'common.dontWaitTxt' : 'common.cancelTxt'), onPress: leave },
+          ]}
+        />
       )}
     </PopupCard>
   );
@@ -27,6 +31,7 @@ interface LoadingProps {
   waiting: {
     readonly message: string;
     readonly canBeLeft: boolean;
+    readonly isOrder: boolean;
     readonly leave: () => void;
   };
 }

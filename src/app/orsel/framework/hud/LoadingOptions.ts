@@ -3,6 +3,8 @@ export interface LoadingOptions {
   delay?: number;
   /** What the user reads meanwhile, also without a network: a device nearby needs none. */
   message?: string;
+  /** Nothing calls back what has gone out: they may only stop waiting for it. */
+  isOrder?: boolean;
   /** Where a screen is of no use without what it waits for: the user has given that up. */
   onLeave?: () => void;
 }

@@ -1,3 +1,4 @@
+import { endWaits } from '@components/waits';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable, runInAction } from 'mobx';
 import type { OverlaySlot } from '../overlay/OverlaySlot';
@@ -16,13 +17,6 @@ interface WaitingStore {
   untilUnmount(end: () => void): unknown;
 }
 
-/** What the user has left at one time, of which something is still under way. */
-interface LeftWorks {
-  readonly at: number;
-  readonly works: Map<object, LoadingOptions>;
-  readonly takeUpAgain: () => void;
-}
-
 /**
  * The loading indicator of one screen, for as long as a piece of its work takes. Most waits are short, so
  * at first nothing takes it away; then the user may give up what they wait for.
@@ -31,7 +25,6 @@ export class Waiting {
   @observable accessor canBeLeft = false;
   /** Pieces of work, and how they are waited for. */
   private readonly awaited = observable.map<object, LoadingOptions>([], { deep: false });
-  private left: readonly LeftWorks[] = [];
   private patience: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
@@ -39,6 +32,11 @@ export class Waiting {
     private readonly store: WaitingStore,
   ) {
     store.untilUnmount(toasts.waitBehind(() => store.isInFront && this.awaited.size > 0));
+  }
+
+  /** Some of it can't be called back. */
+  get isOrder(): boolean {
+    return [...this.awaited.values()].some(({ isOrder }) => isOrder);
   }
 
   /** Whoever has no network need not wait to learn why nothing comes. */
@@ -63,7 +61,6 @@ export class Waiting {
   }
 
   @action end(work: object): void {
-    this.left = this.left.filter(({ works }) => !works.delete(work) || works.size > 0);
     if (this.awaited.delete(work) && this.awaited.size === 0) {
       this.hide();
     }
@@ -71,24 +68,13 @@ export class Waiting {
 
   /** The work goes on, but the user sees nothing more of it here. */
   @actionBound leave(): void {
-    const works = new Map(this.awaited);
+    const works = [...this.awaited.values()];
     this.awaited.clear();
     this.hide();
-    this.left = [...this.left, { at: Date.now(), works, takeUpAgain: this.store.ways.giveUp() }];
-    for (const { onLeave } of works.values()) {
+    this.store.ways.giveUp();
+    endWaits();
+    for (const { onLeave } of works) {
       onLeave?.();
-    }
-  }
-
-  /** The user asks once more for what their press at the time `begun` has led to: what they left first since. */
-  @action return(begun: number): void {
-    const wanted = this.left.find(({ at }) => at >= begun);
-    if (wanted) {
-      this.left = this.left.filter((other) => other !== wanted);
-      wanted.takeUpAgain();
-      for (const [work, options] of wanted.works) {
-        this.begin(work, options);
-      }
     }
   }
 

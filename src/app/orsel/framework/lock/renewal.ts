@@ -19,22 +19,24 @@ const noLongerSold = {
 };
 
 /** Leads to renewing a service. One that isn't sold any more can only be followed by another. */
-export function renewService(
+export async function renewService(
   store: BasePageStore,
   device: SoldFor,
   { type, specId }: Pick<ServiceReminder, 'type' | 'specId'>,
   { toRenewPage, toBuyPage }: Roads,
 ): Promise<void> {
   const offers = purchases().getRenewableMerchs(device, type, specId);
-  const answered = store.request(offers, async ({ length }) => {
-    if (store.isLeft) {
-      return;
-    }
-    if (length > 0) {
-      toRenewPage();
-    } else if (await askWhether(store.pageView, noLongerSold)) {
-      toBuyPage();
-    }
+  const answered = store.request(offers, {
+    take: async ({ length }) => {
+      if (store.isLeft) {
+        return;
+      }
+      if (length > 0) {
+        toRenewPage();
+      } else if (await askWhether(store.pageView, noLongerSold)) {
+        toBuyPage();
+      }
+    },
   });
-  return store.whileLoading(answered);
+  await store.whileLoading(answered);
 }

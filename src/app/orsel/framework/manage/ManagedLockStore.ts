@@ -6,7 +6,8 @@ import type { MessageCode, MessageData, QuestionOptions } from '@orsel/lockchann
 import type { BaseComponent } from '../BaseComponent';
 import { ManagementStore, type WaitingOptions } from './ManagementStore';
 
-type AskOptions<Of extends MessageCode> = WaitingOptions & QuestionOptions<MessageData<Of>>;
+type AskOptions<Of extends MessageCode> = WaitingOptions<MessageData<Of>> &
+  QuestionOptions<MessageData<Of>>;
 
 /** What a screen does with the lock's messages, by their code. */
 export type LockReactions = {

@@ -4,6 +4,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 import { BasePageStore } from '../BasePageStore';
 import type { WarnPopupOptions } from '../dialogs/WarnPopup';
+import type { Done } from '../failures/tellFailure';
 import type { LoadingOptions } from '../hud/LoadingOptions';
 import { CountdownPopup } from './CountdownPopup';
 import { enterStay, stayOf } from './stayOf';
@@ -16,7 +17,7 @@ const UPGRADE = 1;
 /** Milliseconds between the last command to the device and the way home. */
 const FAREWELL = 200;
 
-export interface WaitingOptions {
+export interface WaitingOptions<Answer = unknown> {
   /** What the user reads meanwhile. */
   message?: string;
   /** The screen itself shows that it waits, on a switch for example: no loading indicator. */
@@ -25,6 +26,8 @@ export interface WaitingOptions {
   isAsked?: boolean;
   /** What the user reads when no answer comes and no failure has words of its own. */
   silence?: string;
+  /** For an order: what it has done, for whoever doesn't wait for that. */
+  done?: Done<Answer>;
 }
 
 /** Base of the stores of screens on which a device is managed, be it a lock or a sanitizer. */
@@ -102,24 +105,22 @@ export abstract class ManagementStore<
    */
   async answerOf<Answer>(
     question: Operation<Answer>,
-    { message, isShown, isAsked = true, silence }: WaitingOptions = {},
+    { message, isShown, isAsked = true, silence, done }: WaitingOptions<Answer> = {},
   ): Promise<Answer | undefined> {
-    let answer: Answer | undefined;
-    const hearing = this.request(
-      question,
-      (given) => {
-        answer = given;
-      },
-      ({ displayMessage }) => {
+    const hearing = this.request(question, {
+      onFailure: ({ displayMessage }) => {
         if (isAsked && silence && !displayMessage) {
           this.pageView.showHUDMessage(silence);
         }
       },
       // Without an indicator nobody can mean it when they give up something else.
-      { isAsked: isAsked && !isShown, isShown: !isAsked },
-    );
-    await (isAsked && !isShown ? this.whileLoading(hearing, { message }) : hearing);
-    return answer;
+      isAsked: isAsked && !isShown,
+      isShown: !isAsked,
+      done,
+    });
+    return isAsked && !isShown
+      ? this.whileLoading(hearing, { message, isOrder: done !== undefined })
+      : hearing;
   }
 
   override whileLoading<Answer>(work: Promise<Answer>, options: LoadingOptions = {}) {

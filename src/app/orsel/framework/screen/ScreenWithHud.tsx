@@ -1,4 +1,3 @@
-import { followRepeatedPresses } from '@components/repeatedPresses';
 import type { LoadingOptions } from '../hud/LoadingOptions';
 import { toasts } from '../hud/toasts';
 import { Waiting } from '../hud/Waiting';
@@ -13,12 +12,6 @@ export abstract class ScreenWithHud<
   Props extends ScreenCoreProps,
 > extends ScreenWithAccountExits<Props> {
   private readonly waiting = new Waiting(this.overlays.loadingView, this.basePageStore);
-
-  override UNSAFE_componentWillMount(): void {
-    super.UNSAFE_componentWillMount();
-    const { basePageStore: store, waiting } = this;
-    store.untilUnmount(followRepeatedPresses((begun) => store.isInFront && waiting.return(begun)));
-  }
 
   /**
    * Gives what the work gives, and shows the loading indicator for as long as it takes. When the user has

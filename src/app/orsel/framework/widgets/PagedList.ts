@@ -86,17 +86,17 @@ export class PagedList<Row> {
     this.awaited = question;
     await question;
     if (this.awaited === question) {
-      await this.store.request(
-        question,
-        (rows) => this.take(page, rows ?? []),
-        ({ displayMessage }) => {
+      await this.store.request(question, {
+        take: (rows) => this.take(page, rows ?? []),
+        onFailure: ({ displayMessage }) => {
           this.state = page === 1 ? 'idle' : 'brokenOff';
           this.hasFailed = page === 1;
           this.reason = displayMessage || undefined;
         },
         // Until the first page has come, the view itself says that it has not.
-        { isAsked: false, isShown: this.rows.length === 0 || !this.isKnown },
-      );
+        isAsked: false,
+        isShown: this.rows.length === 0 || !this.isKnown,
+      });
     }
   }
 

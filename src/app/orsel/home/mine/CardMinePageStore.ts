@@ -16,7 +16,7 @@ export class CardMinePageStore extends UserPageStore {
     const take = (hasNewVersion: boolean) => {
       this.hasNewVersion = hasNewVersion;
     };
-    this.request(appWide().checkAppHasNewVersion(), take, undefined, { isAsked: false });
+    this.request(appWide().checkAppHasNewVersion(), { take, isAsked: false });
   }
 
   @actionBound async askToClearCache() {
@@ -28,7 +28,10 @@ export class CardMinePageStore extends UserPageStore {
       const tell = () => this.pageView.showHUDMessage(strings('cardMinePage.clearCacheSuccessTxt'));
       // Also without a network, which the indicator would speak of.
       const message = strings('common.hubLoadingTitle');
-      await this.whileLoading(this.request(appWide().clearAppCache(), tell), { delay: 0, message });
+      await this.whileLoading(this.request(appWide().clearAppCache(), { take: tell }), {
+        delay: 0,
+        message,
+      });
     }
   }
 

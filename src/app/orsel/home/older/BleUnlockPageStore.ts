@@ -35,9 +35,11 @@ export class BleUnlockPageStore extends BasePageStore {
           isAndroid() ? `HMAC${algorithm}` : algorithm,
           Number(this.otpDigits),
         ),
-        (password) => {
-          this.otpPwd = password;
-          this.pageView.showHUDMessage(password);
+        {
+          take: (password) => {
+            this.otpPwd = password;
+            this.pageView.showHUDMessage(password);
+          },
         },
       ),
     );

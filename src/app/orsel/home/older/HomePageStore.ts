@@ -83,21 +83,22 @@ export class HomePageStore extends BasePageStore {
         app.stopAdvertising();
       }
     });
-    this.request(app.checkAPPUpgradeV2(true), (check) => tellNewerApp(this.pageView, check));
+    this.request(app.checkAPPUpgradeV2(true), {
+      take: (check) => tellNewerApp(this.pageView, check),
+    });
     lookForMessages(this);
   }
 
-  @actionBound getLockInfos(): Promise<void> {
-    return this.request(
-      tolvinLocks().getLockList(),
-      ({ locks: rows, currentLockSn }) => {
+  @actionBound getLockInfos(): Promise<unknown> {
+    return this.request(tolvinLocks().getLockList(), {
+      take: ({ locks: rows, currentLockSn }) => {
         this.hasListFailed = false;
         this.take(rows, currentLockSn);
       },
-      () => {
+      onFailure: () => {
         this.hasListFailed = true;
       },
-    );
+    });
   }
 
   override onReturn(): void {

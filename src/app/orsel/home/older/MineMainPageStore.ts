@@ -15,8 +15,10 @@ export class MineMainPageStore extends UserPageStore {
     this.addListener(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, (hasNewMsg) => {
       this.hasNewMsg = hasNewMsg;
     });
-    this.request(appWide().checkAppHasNewVersion(), (hasNewVersion) => {
-      this.hasNewVersion = hasNewVersion;
+    this.request(appWide().checkAppHasNewVersion(), {
+      take: (hasNewVersion) => {
+        this.hasNewVersion = hasNewVersion;
+      },
     });
   }
 }

@@ -40,11 +40,13 @@ export class ShownLock {
         });
       }
     }
-    await this.store.request(tolvinLocks().getLockHomeDetail(row), (detail) => {
-      // The user may have gone on to another one.
-      if (this.isShown(row)) {
-        this.take(detail);
-      }
+    await this.store.request(tolvinLocks().getLockHomeDetail(row), {
+      take: (detail) => {
+        // The user may have gone on to another one.
+        if (this.isShown(row)) {
+          this.take(detail);
+        }
+      },
     });
   }
 
@@ -58,10 +60,12 @@ export class ShownLock {
       return;
     }
     const { store } = this;
-    store.request(tolvinLocks().checkLockVersion(cardOf(detail)), (version) => {
-      if (this.isShown(detail)) {
-        this.hasNewVersion = !!version?.newVersion;
-      }
+    store.request(tolvinLocks().checkLockVersion(cardOf(detail)), {
+      take: (version) => {
+        if (this.isShown(detail)) {
+          this.hasNewVersion = !!version?.newVersion;
+        }
+      },
     });
     if (detail.D1Lock) {
       this.lookForAlarm(detail);
@@ -77,14 +81,13 @@ export class ShownLock {
   private lookForAlarm(detail: HomeDetail) {
     const { lockSn, lastUnlockRecord } = detail;
     const alarms = d1Locks();
-    this.store.request(
-      alarms.hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord),
-      ({ warningRecord, showMask }) => {
+    this.store.request(alarms.hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord), {
+      take: ({ warningRecord, showMask }) => {
         if (this.isShown(detail)) {
           this.warningRecord = warningRecord;
           this.showWarningRecordMask = showMask;
         }
       },
-    );
+    });
   }
 }

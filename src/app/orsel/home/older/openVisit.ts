@@ -36,15 +36,17 @@ export function openVisit(store: LocksStore, { type, data: lockSn = '' }: Notice
     return;
   }
   const locks = tolvinLocks();
-  store.request(locks.getRemoteUnlockTask({ lockSn, deviceId: '' }), (remoteTask) => {
-    const lockInfo = remoteTask && cardOfSerial(remoteTask.caller);
-    if (!lockInfo) {
-      return;
-    }
-    if (remoteTask.openType === VIDEO) {
-      store.pageView.navigate('catEyeVideoUnlock', { lockInfo, remoteTask });
-    } else {
-      wait(remoteTask.caller);
-    }
+  store.request(locks.getRemoteUnlockTask({ lockSn, deviceId: '' }), {
+    take: (remoteTask) => {
+      const lockInfo = remoteTask && cardOfSerial(remoteTask.caller);
+      if (!lockInfo) {
+        return;
+      }
+      if (remoteTask.openType === VIDEO) {
+        store.pageView.navigate('catEyeVideoUnlock', { lockInfo, remoteTask });
+      } else {
+        wait(remoteTask.caller);
+      }
+    },
   });
 }

@@ -96,12 +96,11 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     });
   }
 
-  private fetchDevices(): Promise<void> {
+  private fetchDevices(): Promise<unknown> {
     const list = this.listUnderWay ?? cards().getHomeCardDeviceList();
     this.listUnderWay = undefined;
-    return this.request(
-      list,
-      ({ devices }) => {
+    return this.request(list, {
+      take: ({ devices }) => {
         this.showDevices(devices);
         this.isListKnown = true;
         this.hasListFailed = false;
@@ -112,12 +111,12 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
         }
         this.onDevices();
       },
-      () => {
+      onFailure: () => {
         this.hasListFailed = true;
         this.listTries.plan();
       },
-      { isAsked: false },
-    );
+      isAsked: false,
+    });
   }
 
   /** A device that is as before keeps its card, which then need not be drawn again. */

@@ -7,7 +7,6 @@ import { logFault } from '@orsel/foundation/log/logFault';
 import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
-import { unasked } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
@@ -41,7 +40,7 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
 
   protected checkNewerApp() {
     const tell = (check?: UpgradeCheck) => this.whenCalm(() => tellNewerApp(this.pageView, check));
-    this.request(appWide().checkAPPUpgradeV2(true), tell, undefined, unasked);
+    this.request(appWide().checkAPPUpgradeV2(true), { take: tell, isAsked: false });
   }
 
   /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. */
@@ -53,7 +52,7 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
       ];
       this.whenCalm(() => this.showAnnouncement());
     };
-    this.request(cards().getAnnouncementList(type), take, undefined, unasked);
+    this.request(cards().getAnnouncementList(type), { take, isAsked: false });
   }
 
   private showAnnouncement() {
@@ -84,7 +83,7 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
         this.whenCalm(() => this.askForNotifications());
       }
     };
-    this.request(cards().checkAllowNotification(), take, undefined, unasked);
+    this.request(cards().checkAllowNotification(), { take, isAsked: false });
   }
 
   private async askForNotifications() {

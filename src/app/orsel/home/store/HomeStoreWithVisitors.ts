@@ -52,17 +52,16 @@ export abstract class HomeStoreWithVisitors extends HomeStoreWithOpening {
     if (!this.appStateActive || this.remoteVideoPushNoticeData) {
       return;
     }
-    this.request(
-      generalLocks().getCurrentRemoteUnlockTask(),
-      ([task]) => {
+    this.request(generalLocks().getCurrentRemoteUnlockTask(), {
+      take: ([task]) => {
         this.visitorTries.end();
         if (task && !this.isOnTheWay && !isWithVisitor()) {
           this.leadTo(visitOfTask(task));
         }
       },
-      () => this.visitorTries.plan(),
-      { isAsked: false },
-    );
+      onFailure: () => this.visitorTries.plan(),
+      isAsked: false,
+    });
   }
 
   /** It says at which lock; the visitor's screen finds out the rest, and nobody waits for both. */

@@ -65,19 +65,22 @@ export class LockDeviceDetailPageStore extends BasePageStore {
   private ask(withDetail: boolean) {
     const { lockInfo } = this;
     const cloud = cloudOf(lockInfo);
-    this.request(
-      cloud.records(1, SHOWN),
-      (records) => this.onRecords(records),
-      () => {
+    this.request(cloud.records(1, SHOWN), {
+      take: (records) => this.onRecords(records),
+      onFailure: () => {
         this.isRefreshing = false;
         this.haveRecordsFailed = true;
       },
-    );
-    this.request(cloud.users(), (users) => {
-      this.userListArray = users;
+    });
+    this.request(cloud.users(), {
+      take: (users) => {
+        this.userListArray = users;
+      },
     });
     if (withDetail && lockInfo.architectureType !== D1) {
-      this.request(cards().getCardLockDetail(lockInfo), (detail) => this.onDetail(detail));
+      this.request(cards().getCardLockDetail(lockInfo), {
+        take: (detail) => this.onDetail(detail),
+      });
     }
   }
 
@@ -85,7 +88,9 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     this.isRefreshing = false;
     this.haveRecordsFailed = false;
     this.unLockLastInfo = records;
-    this.request(cloudOf(this.lockInfo).newAlarms(records[0]), (news) => this.onAlarms(news));
+    this.request(cloudOf(this.lockInfo).newAlarms(records[0]), {
+      take: (news) => this.onAlarms(news),
+    });
   }
 
   /** Alarms that the user has not seen stand among the records. */

@@ -92,14 +92,13 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     await video;
     // Nobody hears of a task that has been given up.
     if (this.task === task) {
-      await this.request(
-        video,
-        (path) => this.use(task, path),
-        () => {
+      await this.request(video, {
+        take: (path) => this.use(task, path),
+        onFailure: () => {
           this.task = undefined;
           this.clip = { record: task.record, videoStatus: 'failed' };
         },
-      );
+      });
     }
   }
 
@@ -109,14 +108,13 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     if (nextAction === 'play') {
       this.clip = { record, videoStatus: 'playing', videoLocalPath: path };
     } else if (nextAction === 'save') {
-      this.request(
-        appWide().saveToPhoto(path, 'video'),
-        tell('localVideoViewerPage.saveSuccessTitle'),
-        tell('localVideoViewerPage.saveFailedTitle'),
-      );
+      this.request(appWide().saveToPhoto(path, 'video'), {
+        take: tell('localVideoViewerPage.saveSuccessTitle'),
+        onFailure: tell('localVideoViewerPage.saveFailedTitle'),
+      });
     } else {
       const failed = tell('localVideoViewerPage.shareFailedTitle');
-      this.request(appWide().shareFile(path), undefined, failed);
+      this.request(appWide().shareFile(path), { onFailure: failed });
     }
   }
 

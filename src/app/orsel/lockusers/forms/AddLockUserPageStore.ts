@@ -4,6 +4,7 @@ import { china } from '@orsel/framework/phonenumber/Country';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
+import { strings } from '@orsel/i18n/strings';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 
 export class AddLockUserPageStore extends BasePageStore {
@@ -28,11 +29,12 @@ export class AddLockUserPageStore extends BasePageStore {
     } else {
       const { digits, country } = number;
       const locks = d1Locks();
-      const grant = this.request(
-        locks.addLockUser(digits, country.tel, lockInfo.lockSn),
-        ({ toUserInfo: userInfo }) => pageView.replace('lockUserInfo', { lockInfo, userInfo }),
-      );
-      await this.whileLoading(grant, { delay: 0 });
+      await this.order(locks.addLockUser(digits, country.tel, lockInfo.lockSn), {
+        delay: 0,
+        done: strings('done.added', { name: digits }),
+        take: ({ toUserInfo: userInfo }) =>
+          pageView.replace('lockUserInfo', { lockInfo, userInfo }),
+      });
     }
   });
 }

@@ -29,9 +29,11 @@ export class LockUserInfoPageStore extends BasePageStore {
     if (isMeant) {
       const { lockInfo, userInfo } = params;
       const locks = d1Locks();
-      await this.request(locks.unbindLock(lockInfo.lockSn, userInfo.uid), () => {
-        pageView.showHUDMessage('已删除该用户');
-        pageView.goBack();
+      await this.request(locks.unbindLock(lockInfo.lockSn, userInfo.uid), {
+        take: () => {
+          pageView.showHUDMessage('已删除该用户');
+          pageView.goBack();
+        },
       });
     }
   }

@@ -22,13 +22,14 @@ export function fileTask(
   { filed, ...loading }: TaskOptions,
 ): Promise<void> {
   const { pageView } = store;
-  const answer = store.request(
-    task,
-    () => {
+  return store.order(task, {
+    ...loading,
+    done: strings(filed),
+    take: () => {
       pageView.showHUDMessage(strings(filed));
       pageView.goBack();
     },
-    ({ code }) => {
+    onFailure: ({ code }) => {
       if (Number(code) === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
         tellAndLeave(pageView, {
           headerTitle: strings('common.tipTxt'),
@@ -36,8 +37,7 @@ export function fileTask(
         });
       }
     },
-  );
-  return store.whileLoading(answer, loading);
+  });
 }
 
 /** The same for what the lock does only for whoever types their password on it first. */

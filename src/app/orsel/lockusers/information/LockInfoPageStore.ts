@@ -3,7 +3,7 @@ import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { AddMethod, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';
-import { BasePageStore, unasked } from '@orsel/framework/BasePageStore';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { giveUpDevice } from '@orsel/framework/devices/giveUpDevice';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import type { ParamsOf } from '@orsel/framework/routes';
@@ -32,26 +32,22 @@ export class LockInfoPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     const { card } = this;
-    this.request(
-      tolvinLocks().checkLockVersion(card),
-      (version) => {
+    this.request(tolvinLocks().checkLockVersion(card), {
+      take: (version) => {
         // D1 locks find their firmware by themselves.
         if (version && 'currentVersion' in version) {
           card.currentVersion = version.currentVersion || card.currentVersion;
           this.newVersion = version.newVersion ? version : undefined;
         }
       },
-      undefined,
-      unasked,
-    );
-    this.request(
-      cards().getDeviceProfileByDeviceInfo(card),
-      (profile) => {
+      isAsked: false,
+    });
+    this.request(cards().getDeviceProfileByDeviceInfo(card), {
+      take: (profile) => {
         this.profile = profile ?? undefined;
       },
-      undefined,
-      unasked,
-    );
+      isAsked: false,
+    });
   }
 
   get canSetRemotely(): boolean {

@@ -81,15 +81,14 @@ export class Suspension<Row extends Suspendable> {
     }
     const enable = operationState(row) === 'paused';
     await store.whileLoading(
-      store.request(
-        cloud.order(enable, password, subjectOf(row)),
-        ({ operatorId }) => {
+      store.request(cloud.order(enable, password, subjectOf(row)), {
+        take: ({ operatorId }) => {
           reading.expect({ ...ordered(row, enable), operatorId: Number(operatorId) });
           noteKeyUse(card, feature);
         },
         // It may have arrived all the same.
-        reading.renew,
-      ),
+        onFailure: reading.renew,
+      }),
     );
   }
 
@@ -100,17 +99,16 @@ export class Suspension<Row extends Suspendable> {
       store.pageView.showWarnPopup(texts.orderOfOther);
     } else if (cloud.takeBack) {
       await store.whileLoading(
-        store.request(
-          cloud.takeBack(subjectOf(row)),
-          () => {
+        store.request(cloud.takeBack(subjectOf(row)), {
+          take: () => {
             const wasResuming = operationState(row) === 'resuming';
             store.pageView.showHUDMessage(texts.takenBack[wasResuming ? 'resuming' : 'pausing']);
             reading.expect(takenBack(row));
             // The lock may just have been quicker.
             reading.renew();
           },
-          reading.renew,
-        ),
+          onFailure: reading.renew,
+        }),
       );
     }
   }

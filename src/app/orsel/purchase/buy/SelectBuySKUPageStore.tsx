@@ -59,11 +59,10 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
       return;
     }
     await this.whileLoading(
-      this.request(
-        purchases().preCreateBuyOrder(deviceInfo, this.selected),
-        (order) => this.toPayment({ deviceInfo, ...order }),
-        (failure) => this.explain(failure),
-      ),
+      this.request(purchases().preCreateBuyOrder(deviceInfo, this.selected), {
+        take: (order) => this.toPayment({ deviceInfo, ...order }),
+        onFailure: (failure) => this.explain(failure),
+      }),
     );
   }
 

@@ -3,6 +3,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { payment } from '@orsel/foundation/constants/payment';
 import { BaseController } from '@orsel/foundation/results/BaseController';
+import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Merchandise, type SoldFor, upgradesOf } from './merchandise';
 import * as orders from './orders';
@@ -76,6 +77,7 @@ export class PayController extends BaseController {
   }
 
   /** Gives what `toNativePay` wants. */
+  @oneByOne()
   createOrder(order: orders.NamedOrder) {
     return this.change(DomainType.PAY_CONTROL_CREATE_ORDER, ORDERS, () =>
       orders.orderStringOf(order),
@@ -83,6 +85,7 @@ export class PayController extends BaseController {
   }
 
   /** The same for an order whose first payment came to nothing. */
+  @oneByOne()
   payOrderAgain(order: orders.NamedOrder) {
     return this.change(DomainType.PAY_CONTROL_PAY_ORDER_AGAIN, ORDERS, () =>
       orders.orderStringOf(order, true),

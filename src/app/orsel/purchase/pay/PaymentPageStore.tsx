@@ -101,8 +101,10 @@ export class PaymentPageStore extends PurchaseStore {
     this.hasBegun = true;
     return this.request(
       again ? purchases().payOrderAgain(preOrder) : purchases().createOrder(preOrder),
-      (orderString) => this.openPaymentApp(orderString),
-      () => this.show(PAYMENT_FAILED),
+      {
+        take: (orderString) => this.openPaymentApp(orderString),
+        onFailure: () => this.show(PAYMENT_FAILED),
+      },
     );
   }
 
@@ -119,9 +121,12 @@ export class PaymentPageStore extends PurchaseStore {
       this.isBack ||= !this.hasBeenAway;
       this.progress.start();
     };
-    this.request(purchases().toNativePay(orderString), follow, () => {
-      this.show(PAYMENT_FAILED);
-      follow();
+    this.request(purchases().toNativePay(orderString), {
+      take: follow,
+      onFailure: () => {
+        this.show(PAYMENT_FAILED);
+        follow();
+      },
     });
   }
 

@@ -129,18 +129,17 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   }
 
   private async answer(answer: Operation<boolean>) {
-    await this.request(
-      answer,
-      (isTaken) => {
+    await this.request(answer, {
+      take: (isTaken) => {
         this.hasAnswered = isTaken;
         this.isInDoubt = false;
       },
-      () => {
+      onFailure: () => {
         this.hasAnswered = true;
         this.isInDoubt = true;
         this.end('failed');
       },
-    );
+    });
     this.tellWhoHasLeft(await answer);
   }
 
@@ -187,7 +186,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
           this.receive(next);
         }
       };
-      this.request(visitorAt(this.card), take, undefined, { isAsked: false });
+      this.request(visitorAt(this.card), { take, isAsked: false });
     }
   }
 

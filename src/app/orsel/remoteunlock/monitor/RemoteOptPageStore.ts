@@ -74,7 +74,9 @@ export class RemoteOptPageStore extends DoorVideoStore {
       this.step ||= 1;
     });
     const question = generalLocks().reqRemoteVideoLook(this.card);
-    await this.request(question, undefined, (failure) => this.fail(whyRefused(failure, this.card)));
+    await this.request(question, {
+      onFailure: (failure) => this.fail(whyRefused(failure, this.card)),
+    });
     const { data } = await question;
     if (data) {
       this.follow(new Look(data.tid));

@@ -83,9 +83,8 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
       return;
     }
     this.talk(true);
-    await this.request(
-      this.visitor.take(),
-      (code) => {
+    await this.request(this.visitor.take(), {
+      take: (code) => {
         this.hasAnswered = code === 0;
         if (code !== 0) {
           const isProcessed = code === errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED;
@@ -93,8 +92,8 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
           this.conclude({ title: FAILED, reason });
         }
       },
-      () => this.talk(false),
-    );
+      onFailure: () => this.talk(false),
+    });
   }
 
   private talk(isAnswered: boolean) {
@@ -134,8 +133,10 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     this.link.silence();
     this.visit.stop();
     let isRefused = false;
-    const refusal = this.request(this.visitor.refuse(), (isTaken) => {
-      isRefused = isTaken;
+    const refusal = this.request(this.visitor.refuse(), {
+      take: (isTaken) => {
+        isRefused = isTaken;
+      },
     });
     await this.whileLoading(refusal);
     if (isRefused) {

@@ -44,7 +44,7 @@ export class LettingIn {
     }
   }
 
-  private send(password: string): Promise<void> {
+  private send(password: string): Promise<unknown> {
     const { visitor, onSent } = this.options;
     runInAction(() => {
       this.state = 'answering';
@@ -55,16 +55,15 @@ export class LettingIn {
         this.state = 'waiting';
       }
     };
-    return this.store.request(
-      visitor.open(password),
-      (isTaken) => {
+    return this.store.request(visitor.open(password), {
+      take: (isTaken) => {
         if (!isTaken) {
           this.state = 'failed';
         }
         onSent();
       },
-      takeBack,
-    );
+      onFailure: takeBack,
+    });
   }
 
   /** The lock has refused the password. */

@@ -16,10 +16,12 @@ export function followNextRing(
   followRings(store, card, {
     givesWay,
     onRingHere: () =>
-      store.request(visitorAt(card), (next) => {
-        if (next) {
-          toVisitor(store, card, next);
-        }
+      store.request(visitorAt(card), {
+        take: (next) => {
+          if (next) {
+            toVisitor(store, card, next);
+          }
+        },
       }),
   });
 }

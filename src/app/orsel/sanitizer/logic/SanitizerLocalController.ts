@@ -3,6 +3,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { Operation } from '@orsel/foundation/results/Outcome';
+import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { addUser } from './addUser';
 import { BleConstant } from './BleConstant';
@@ -123,6 +124,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   }
 
   /** Gives the new user's row as `toUserInfo`. */
+  @oneByOne()
   addUser(card: CardDeviceInfoModel, phoneNumber: string, countryCode: string) {
     return this.change(DomainType.SANITIZER_LOCAL_ADD_USER, SANITIZER_USERS, () =>
       addUser(card, { phoneNumber, countryCode }, (authKeyLabel, userKeyLabel) =>
@@ -132,12 +134,14 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   }
 
   /** Takes the sanitizer from another user. Fails for a row that has lost its user's id. */
+  @oneByOne()
   deleteUser(sn: string, deviceModel: string, uid: string | number | undefined) {
     return this.change(DomainType.SANITIZER_LOCAL_DELETE_USER, SANITIZER_USERS, () =>
       removeUser(sn, deviceModel, uid),
     );
   }
 
+  @oneByOne()
   setDeviceDisplayName(sn: string, deviceModel: string, nickname: string) {
     return this.change(DomainType.SANITIZER_LOCAL_SET_DEVICE_NICK_NAME, DEVICES, () =>
       setDeviceDisplayName(sn, deviceModel, nickname),
@@ -145,6 +149,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   }
 
   /** Takes the sanitizer off the account. */
+  @oneByOne()
   deleteDevice(sn: string, deviceModel: string) {
     return this.change(DomainType.SANITIZER_LOCAL_UNBIND, DEVICES, () =>
       leaveSanitizer(sn, deviceModel),

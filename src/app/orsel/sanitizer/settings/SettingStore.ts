@@ -94,7 +94,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   }
 
   /** Whether the sanitizer does as it is told. Where it doesn't, the user reads `failure`. */
-  async order(
+  async command(
     send: () => Operation<unknown>,
     code: ReplyCode,
     failure: string,
@@ -110,7 +110,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   /** Sends all that was set on the screen, which closes when the sanitizer has taken it. */
   protected async submit(send: () => Operation<unknown>, code: ReplyCode): Promise<void> {
     const failure = strings('sanitizerAutoCleanSettingPage.settingFailedMeg');
-    if (await this.order(send, code, failure, { isShown: true })) {
+    if (await this.command(send, code, failure, { isShown: true })) {
       this.pageView.showHUDMessage(strings('sanitizerAutoCleanSettingPage.settingSuccessMeg'));
       this.pageView.goBack();
     }

@@ -26,7 +26,10 @@ export function deviceSwitch(
     change(on) {
       wanted = on;
       const failure = strings('sanitizerAutoCleanSettingPage.settingFailedMeg');
-      return store.order(() => send(Number(on)), code, failure, { patience: PATIENCE, ...options });
+      return store.command(() => send(Number(on)), code, failure, {
+        patience: PATIENCE,
+        ...options,
+      });
     },
   });
   store.addListener(EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA, (message) => {

@@ -46,12 +46,11 @@ export class SplashPageStore extends BasePageStore {
   }
 
   private autoLogin() {
-    this.request(
-      accounts().isLogin(),
-      (isLogin) => (isLogin ? this.toMainPage() : this.toLoginPage()),
-      () => this.toLoginPage(),
-      { isAsked: false },
-    );
+    this.request(accounts().isLogin(), {
+      take: (isLogin) => (isLogin ? this.toMainPage() : this.toLoginPage()),
+      onFailure: () => this.toLoginPage(),
+      isAsked: false,
+    });
   }
 
   private toMainPage() {

@@ -73,11 +73,10 @@ export class ThemeSwitch {
       }
       const question = this.turn(known.userDetail);
       const take = themes.follow(question);
-      const answer = store.request(
-        question,
-        (userDetail) => take({ ...known, userDetail }),
-        (failure) => this.onRefused(failure),
-      );
+      const answer = store.request(question, {
+        take: (userDetail) => take({ ...known, userDetail }),
+        onFailure: (failure) => this.onRefused(failure),
+      });
       const message = strings('customThemeInfoPage.themeModifying');
       await store.whileLoading(answer, { delay: 500, message });
     }

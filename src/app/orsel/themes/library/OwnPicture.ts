@@ -94,7 +94,7 @@ export class OwnPicture {
     const { store, lockInfo } = this;
     const locks = generalLocks();
     const making = locks.createTheme(photo, '', lockInfo, this.screenSize);
-    const made = store.request(making, undefined, (failure) => this.tellFailure(failure));
+    const made = store.request(making, { onFailure: (failure) => this.tellFailure(failure) });
     const message = strings('customThemeStoragePage.uploadingTitle');
     await store.whileLoading(made, { delay: 0, message });
     const { data: theme } = await making;

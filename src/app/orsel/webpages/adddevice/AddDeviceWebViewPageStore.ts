@@ -34,10 +34,12 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
     this.addListener(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK, this.leave);
     this.catalogue = cards().getDevicesProfile();
     this.whileLoading(
-      this.request(this.catalogue, (catalogue) => {
-        if (!catalogue?.length) {
-          tellNoProfile(this.pageView);
-        }
+      this.request(this.catalogue, {
+        take: (catalogue) => {
+          if (!catalogue?.length) {
+            tellNoProfile(this.pageView);
+          }
+        },
       }),
       // Until then the page itself is seen to load.
       { delay: 1000, onLeave: this.leave },

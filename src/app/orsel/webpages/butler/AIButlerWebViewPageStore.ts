@@ -100,7 +100,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
       this.isUploading = false;
       this.answerPage(message, data, retCode);
     };
-    await this.request(uploading, end, () => end('upload failed', FAILED));
+    await this.request(uploading, { take: end, onFailure: () => end('upload failed', FAILED) });
   }
 
   private async playUploadedRecord(message: H5Message) {
@@ -110,17 +110,16 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
     }
     const fetching = this.fetchMessage(message);
     this.isFetching = true;
-    await this.request(
-      fetching,
-      (file) => {
+    await this.request(fetching, {
+      take: (file) => {
         this.isFetching = false;
         this.playRecord(message, { ...file });
       },
-      (failure) => {
+      onFailure: (failure) => {
         this.isFetching = false;
         this.answerFailure(message, failure);
       },
-    );
+    });
   }
 
   private stopPlay(message: H5Message) {

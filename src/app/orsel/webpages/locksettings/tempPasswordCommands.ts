@@ -25,11 +25,10 @@ export function tempPasswordCommands(store: WebPageStore): PageCommands {
       const { lockInfo } = store;
       const refuse = () => store.answerPage(message, undefined, NO_PASSWORD);
       return lockInfo && (await isWanted(lockInfo))
-        ? store.request(
-            ask(lockInfo, message.data),
-            (data) => store.answerPage(message, data),
-            refuse,
-          )
+        ? store.request(ask(lockInfo, message.data), {
+            take: (data) => store.answerPage(message, data),
+            onFailure: refuse,
+          })
         : refuse();
     };
   return {

@@ -18,11 +18,10 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
     [cmd.H5_TO_MINI_APP_PLAY_RECORD_USER_VOICE_MSG]: (message) =>
       this.playRecord(message, fieldsOf(message.data)),
     [cmd.H5_TO_MINI_APP_UPLOAD_RECORD_USER_VOICE_MSG]: (message) =>
-      this.request(
-        this.upload(message),
-        (file) => this.answerPage(message, file),
-        (failure) => this.answerFailure(message, failure),
-      ),
+      this.request(this.upload(message), {
+        take: (file) => this.answerPage(message, file),
+        onFailure: (failure) => this.answerFailure(message, failure),
+      }),
     [cmd.H5_TO_MINI_APP_PLAY_UPLOADED_VOICE_MSG]: (message) => this.playUploadVoiceMsg(message),
     [cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_USER_VOICE_MSG]: (message) => this.stopPlay(message),
   };
@@ -73,11 +72,10 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
 
   private async playUploadVoiceMsg(message: H5Message) {
     if (!this.refuseWhilePlaying(message)) {
-      await this.request(
-        this.fetchMessage(message),
-        (file) => this.playRecord(message, file),
-        (failure) => this.answerFailure(message, failure),
-      );
+      await this.request(this.fetchMessage(message), {
+        take: (file) => this.playRecord(message, file),
+        onFailure: (failure) => this.answerFailure(message, failure),
+      });
     }
   }
 

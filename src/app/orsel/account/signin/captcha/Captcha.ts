@@ -19,12 +19,11 @@ export class Captcha {
       this.end = end;
     });
     await this.store.whileLoading(
-      this.store.request(
-        asking,
-        ({ data }) => (data?.captchaId ? this.show(data.captchaId) : this.fail()),
+      this.store.request(asking, {
+        take: ({ data }) => (data?.captchaId ? this.show(data.captchaId) : this.fail()),
         // What the failure itself has to say helps more, and has been said.
-        ({ displayMessage }) => (displayMessage ? this.leave() : this.fail()),
-      ),
+        onFailure: ({ displayMessage }) => (displayMessage ? this.leave() : this.fail()),
+      }),
       { delay: 500 },
     );
     if (this.store.isLeft) {

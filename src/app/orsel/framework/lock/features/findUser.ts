@@ -18,6 +18,6 @@ export async function findUser(
       store.pageView.showTip(store.isNetwork ? failed : strings('errorMessage.networkError'));
     }
   };
-  await store.whileLoading(store.request(finding, undefined, tell, { isShown: true }));
+  await store.whileLoading(store.request(finding, { onFailure: tell, isShown: true }));
   return !store.isLeft && (await finding).failure === undefined;
 }

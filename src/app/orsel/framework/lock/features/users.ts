@@ -43,10 +43,12 @@ export async function shareLock(store: BasePageStore, card: CardDeviceInfoModel)
       return;
     }
   }
-  const asked = store.request(generalLocks().getShareUserList(card), (users) => {
-    if (!store.isLeft) {
-      choosePerson(store, card, users);
-    }
+  const asked = store.request(generalLocks().getShareUserList(card), {
+    take: (users) => {
+      if (!store.isLeft) {
+        choosePerson(store, card, users);
+      }
+    },
   });
   await store.whileLoading(asked);
 }

@@ -36,7 +36,7 @@ export async function answerVisitor(
       confirmBtnTxt: strings('common.retryTxt'),
       confirmBtnOnPress: () => answerVisitor(store, lockInfo),
     });
-  await store.whileLoading(store.request(looking, undefined, offerRetry, { isShown: true }));
+  await store.whileLoading(store.request(looking, { onFailure: offerRetry, isShown: true }));
   const { data: keySn } = await looking;
   // Only a visitor is worth an interruption, so the user may be elsewhere by now.
   if (keySn === undefined || store.hasEnded || store.ways.isGivenUp) {

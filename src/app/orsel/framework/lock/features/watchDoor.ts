@@ -43,15 +43,17 @@ export async function watchDoor(
     return;
   }
   const setting = generalLocks().getRemoteParamsSetByOptType(lockInfo, VideoRemoteLook);
-  const asked = store.request(setting, ({ status }) => {
-    if (store.isLeft) {
-      return;
-    }
-    if (status === '1') {
-      askToMonitor(store.pageView, lockInfo);
-    } else {
-      offerSetting(store, lockInfo);
-    }
+  const asked = store.request(setting, {
+    take: ({ status }) => {
+      if (store.isLeft) {
+        return;
+      }
+      if (status === '1') {
+        askToMonitor(store.pageView, lockInfo);
+      } else {
+        offerSetting(store, lockInfo);
+      }
+    },
   });
   await store.whileLoading(asked);
 }

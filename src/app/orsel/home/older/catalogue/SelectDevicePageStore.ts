@@ -25,9 +25,9 @@ export class SelectDevicePageStore extends BasePageStore {
 
   private getDevices() {
     return this.whileLoading(
-      this.request(cards().getDevicesProfile(), (catalogue) =>
-        catalogue ? this.dealData(catalogue) : tellNoProfile(this.pageView),
-      ),
+      this.request(cards().getDevicesProfile(), {
+        take: (catalogue) => (catalogue ? this.dealData(catalogue) : tellNoProfile(this.pageView)),
+      }),
     );
   }
 

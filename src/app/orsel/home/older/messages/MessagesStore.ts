@@ -30,8 +30,8 @@ export abstract class MessagesStore extends BasePageStore {
   }
 
   private setMessageRead(time: number) {
-    this.request(appWide().setMyMessageRead(time), () =>
-      AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, false),
-    );
+    this.request(appWide().setMyMessageRead(time), {
+      take: () => AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, false),
+    });
   }
 }

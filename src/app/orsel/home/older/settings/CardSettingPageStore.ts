@@ -25,9 +25,9 @@ export class CardSettingPageStore extends BasePageStore {
 
   private prepareToRevoke() {
     return this.whileLoading(
-      this.request(accounts().revokeAccountReq(), (answer) =>
-        answer === 0 ? this.toRevokeAccountPage() : this.tellOfDevices(),
-      ),
+      this.request(accounts().revokeAccountReq(), {
+        take: (answer) => (answer === 0 ? this.toRevokeAccountPage() : this.tellOfDevices()),
+      }),
       { delay: 0 },
     );
   }

@@ -61,13 +61,13 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   /** The lock's answer may come by another way than the question went. */
   protected override async join(hotspot: LockHotspot): Promise<number | undefined> {
     this.isJoining = true;
-    const code = await this.answerOf(this.order(hotspot), joining);
+    const code = await this.answerOf(this.send(hotspot), joining);
     const isBack = code === undefined && (await this.recovery);
     this.isJoining = false;
     return isBack ? this.answerOf(askResult(), joining) : code;
   }
 
-  private async order(hotspot: LockHotspot): Operation<number | undefined> {
+  private async send(hotspot: LockHotspot): Operation<number | undefined> {
     const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
     const { data, failure } = await managedLock().questions.ask(
       () => managedNetwork().sendSetLockHotspot(id, { hotspot }),

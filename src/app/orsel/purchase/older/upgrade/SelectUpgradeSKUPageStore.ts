@@ -34,8 +34,10 @@ export class SelectUpgradeSKUPageStore extends OffersStore<Upgrade> {
     await this.whileLoading(
       this.request(
         purchases().preCreateUpgradeOrder(deviceInfo, this.selected, extraData.fromMerch),
-        (order) => this.toPayment({ deviceInfo, ...order, isUpgrade: true }),
-        (failure) => tellOfLostAnswer(this, failure, deviceInfo),
+        {
+          take: (order) => this.toPayment({ deviceInfo, ...order, isUpgrade: true }),
+          onFailure: (failure) => tellOfLostAnswer(this, failure, deviceInfo),
+        },
       ),
     );
   }

@@ -42,22 +42,21 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   }
 
   private readCode(code: string) {
-    return this.request(
-      sanitizers().getBindData(code),
-      (data) => {
+    return this.request(sanitizers().getBindData(code), {
+      take: (data) => {
         if (data?.deviceMac) {
           this.find(data);
         } else {
           this.fail(strings('sanitizerBindResultPage.deviceNotRegisteredMsg'));
         }
       },
-      ({ displayMessage }) =>
+      onFailure: ({ displayMessage }) =>
         tellAndLeave(
           this.pageView,
           // Without a network the cloud can't look up a bar code, which may be right.
           displayMessage || strings('sanitizerScanQRBindGuidePage.QRCodeErrorPopContent'),
         ),
-    );
+    });
   }
 
   private async find(data: BindData): Promise<void> {
@@ -94,7 +93,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       }
     });
     const binding = sanitizers().bindNearby(data, this.params.deviceProfile, stay.signal);
-    await this.request(binding, () => this.onBound(data), this.onFailure);
+    await this.request(binding, { take: () => this.onBound(data), onFailure: this.onFailure });
   }
 
   private async onBound(data: BindData): Promise<void> {

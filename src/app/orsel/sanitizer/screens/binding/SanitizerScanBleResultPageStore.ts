@@ -126,16 +126,15 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     });
     this.after(LONGEST_CONNECT, callOff);
     this.isConnecting = true;
-    const meeting = this.request(
-      meet(mac, this.profile, attempt.signal),
-      (bindData) => {
+    const meeting = this.request(meet(mac, this.profile, attempt.signal), {
+      take: (bindData) => {
         this.isLinkHandedOn = true;
         const { profile: deviceProfile } = this;
         this.pageView.replace('sanitizerBindResultPage', { deviceProfile, bindData });
       },
-      ({ code }) => this.giveUp(reasonFor(code)),
-      { isShown: true },
-    );
+      onFailure: ({ code }) => this.giveUp(reasonFor(code)),
+      isShown: true,
+    });
     await this.whileLoading(meeting, {
       delay: 0,
       message: strings('sanitizerScanQRBindGuidePage.connectingDevice'),

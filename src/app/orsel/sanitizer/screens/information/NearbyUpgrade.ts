@@ -51,17 +51,16 @@ export class NearbyUpgrade {
 
   /** Downloads the package unless it is here, and looks into it. Gives whether it can be sent. */
   async prepare(): Promise<boolean> {
-    await this.store.request(
-      sanitizers().getUpgradePkgDescFile(this.update, this.record),
-      (pkgDesc) => {
+    await this.store.request(sanitizers().getUpgradePkgDescFile(this.update, this.record), {
+      take: (pkgDesc) => {
         this.pkgDesc = pkgDesc;
         this.phase = 'ready';
       },
-      ({ displayMessage }) =>
+      onFailure: ({ displayMessage }) =>
         // A download doesn't say why it has failed.
         this.fail(this.store.isNetwork ? displayMessage : strings('errorMessage.networkError')),
-      byPopup,
-    );
+      ...byPopup,
+    });
     return this.phase === 'ready';
   }
 
@@ -83,11 +82,13 @@ export class NearbyUpgrade {
           this.isRestarting = isRestarting;
         }),
       }),
-      () => {
-        this.phase = 'done';
+      {
+        take: () => {
+          this.phase = 'done';
+        },
+        onFailure: ({ displayMessage }) => this.fail(displayMessage),
+        ...byPopup,
       },
-      ({ displayMessage }) => this.fail(displayMessage),
-      byPopup,
     );
   }
 

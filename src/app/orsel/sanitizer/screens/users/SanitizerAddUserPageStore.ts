@@ -28,19 +28,17 @@ export class SanitizerAddUserPageStore extends BasePageStore {
     } else {
       const { digits, country } = number;
       const share = sanitizers().addUser(deviceInfo, digits, country.tel);
-      await this.whileLoading(
-        this.request(
-          share,
-          ({ toUserInfo: userInfo }) =>
-            pageView.replace('sanitizerUserInfoPage', { deviceInfo, userInfo }),
-          ({ code }) => {
-            if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
-              // In another role than the one that they were to get.
-              pageView.showTip(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
-            }
-          },
-        ),
-      );
+      await this.order(share, {
+        done: strings('done.added', { name: digits }),
+        take: ({ toUserInfo: userInfo }) =>
+          pageView.replace('sanitizerUserInfoPage', { deviceInfo, userInfo }),
+        onFailure: ({ code }) => {
+          if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
+            // In another role than the one that they were to get.
+            pageView.showTip(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
+          }
+        },
+      });
     }
   });
 }

@@ -32,14 +32,13 @@ export class SanitizerUserInfoPageStore extends BasePageStore {
       return;
     }
     const { sn, deviceModel } = deviceInfo;
-    await this.request(
-      sanitizers().deleteUser(sn, deviceModel, userInfo.uid),
-      () => pageView.goBack(),
-      ({ displayMessage }) => {
+    await this.request(sanitizers().deleteUser(sn, deviceModel, userInfo.uid), {
+      take: () => pageView.goBack(),
+      onFailure: ({ displayMessage }) => {
         if (!displayMessage) {
           pageView.showHUDMessage(strings('sanitizerUserInfoPage.deleteFailedMsg'));
         }
       },
-    );
+    });
   }
 }

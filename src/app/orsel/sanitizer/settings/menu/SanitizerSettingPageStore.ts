@@ -46,7 +46,7 @@ export class SanitizerSettingPageStore extends SettingStore {
   }
 
   override componentDidMount(): void {
-    this.request(sanitizers().getDeviceInfo(), undefined, undefined, { isAsked: false });
+    this.request(sanitizers().getDeviceInfo(), { isAsked: false });
   }
 
   @computed get settings(): SettingName[] {

@@ -1,4 +1,3 @@
-import { tellRepeatedPress } from '@components/repeatedPresses';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Loaded } from '@orsel/framework/Loaded';
@@ -54,7 +53,6 @@ export class SanitizerShutdownListPageStore extends SettingStore {
 
   @actionBound async toggle(task: ShutdownTask): Promise<void> {
     if (this.changing) {
-      tellRepeatedPress();
       return;
     }
     if (!isEnabled(task) && this.clashes(task)) {
@@ -65,7 +63,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
       effectType: isEnabled(task) ? EffectType.DISABLED : EffectType.ENABLED,
     };
     this.changing = changed;
-    const isDone = await this.order(
+    const isDone = await this.command(
       () => sanitizers().setAutoShutdownSetting(changed),
       ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK,
       strings('sanitizerShutdownListPage.changeTaskStateFailedMsg'),

@@ -108,7 +108,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     message: 'addingTitle' | 'deletingTitle',
     failure: 'addFailedMeg' | 'deleteFailedMeg',
   ) {
-    const isDone = await this.order(
+    const isDone = await this.command(
       () => sanitizers().setAutoShutdownSetting(task),
       ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK,
       strings(`sanitizerShutdownSettingPage.${failure}`),

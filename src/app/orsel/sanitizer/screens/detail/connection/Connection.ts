@@ -229,7 +229,7 @@ export class Connection {
     const key = sanitizers().fetchKey(card);
     if ((await key).failure) {
       // That there is no network stands on the screen already.
-      await store.request(key, undefined, undefined, { isShown: !store.isNetwork });
+      await store.request(key, { isShown: !store.isNetwork });
     } else if (
       this.state === NO_CONNECT &&
       !store.isLeft &&
