@@ -8,6 +8,11 @@ if (process.argv.includes('export:embed')) {
 
 const config = getDefaultConfig(__dirname);
 
+// The tests run with the simulated world, for which the publisher's own settings are of no use.
+if (process.env.LUMORA_SETTINGS === 'development') {
+  config.resolver.blockList = [config.resolver.blockList ?? [], /settings\.native\.ts$/].flat();
+}
+
 // It is built into a package (.env), of which the bundler's cache knows nothing.
 config.cacheVersion = `fetch ${process.env.EXPO_PUBLIC_USE_RN_FETCH}`;
 

@@ -35,6 +35,36 @@ const options = {
   },
 };
 
+/** What nobody can press on a low screen, however far they scroll. */
+async function buttonsOutOfReach(): Promise<string[]> {
+  const { page } = journey;
+  const usual = page.viewportSize() ?? { width: 375, height: 812 };
+  const low = { ...usual, height: 460 };
+  const findBelow = () =>
+    page
+      .getByRole('button')
+      .evaluateAll(
+        (buttons, edge) =>
+          buttons
+            .filter((button) => button.getBoundingClientRect().bottom > edge)
+            .map(({ outerHTML }) => `out of reach, ${outerHTML}`),
+        low.height,
+      );
+  await page.setViewportSize(low);
+  await page.mouse.move(low.width / 2, low.height / 2);
+  let below: string[] = [];
+  for (let turn = 0; turn < 10; turn += 1) {
+    await page.mouse.wheel(0, 1000);
+    await page.waitForTimeout(50);
+    below = await findBelow();
+    if (below.length === 0) {
+      break;
+    }
+  }
+  await page.setViewportSize(usual);
+  return below;
+}
+
 /** What keeps people from using the screen, as soon as this text can be pressed there. */
 async function faultsWith(sign: string): Promise<string[]> {
   const { page } = journey;
@@ -46,13 +76,14 @@ async function faultsWith(sign: string): Promise<string[]> {
     (wanted) => (window as unknown as { axe: typeof axe }).axe.run(document, wanted),
     options,
   );
-  return violations.flatMap(({ id, nodes }) =>
+  const faults = violations.flatMap(({ id, nodes }) =>
     nodes.flatMap(({ html, any }) => {
       const { fgColor, bgColor } = any[0]?.data ?? {};
       const colors = `${fgColor} on ${bgColor}`;
-      return givenColors.includes(colors) ? [] : `${sign}: ${id}, ${fgColor ? colors : ''} ${html}`;
+      return givenColors.includes(colors) ? [] : `${id}, ${fgColor ? colors : ''} ${html}`;
     }),
   );
+  return [...faults, ...(await buttonsOutOfReach())].map((fault) => `${sign}: ${fault}`);
 }
 
 test('whoever hears or barely sees the screens can use them', async () => {

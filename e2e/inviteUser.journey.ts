@@ -17,7 +17,7 @@ test('Robin invites a lock user by phone number, and the lock takes them', async
   await press(/^Users/);
   await press('小美');
   await press(/^APP/);
-  await page.getByPlaceholder('Please enter your phone number').fill('812345678');
+  await page.getByPlaceholder('Please enter your phone number').fill('13900000002');
   await press('OK');
   for (const digit of '246810') {
     await press(digit);
@@ -25,7 +25,7 @@ test('Robin invites a lock user by phone number, and the lock takes them', async
   await page.getByText('Waiting for lock to add').waitFor();
   // The lock is awake and calls its cloud a few seconds later.
   await page.getByText('Share Success').waitFor();
-  const guest = world.account('812345678', { countryCode: '66' });
+  const guest = world.account('13900000002');
   expect(guest.devices).toHaveLength(1);
 });
 
@@ -46,7 +46,7 @@ test('Robin reads what happened at two locks, renames one and gives it up', asyn
   await page.getByText('智能锁被撬').waitFor();
   await back();
 
-  await press('设备信息');
+  await press('Device Information');
   await press(/^设备名称/);
   await page.getByRole('textbox').fill('Old studio');
   await press('Save');
@@ -54,7 +54,7 @@ test('Robin reads what happened at two locks, renames one and gives it up', asyn
   await back();
   await back();
   await page.getByRole('heading', { name: 'Old studio' }).waitFor();
-  await press('设备信息');
+  await press('Device Information');
   await press('删除门锁');
   await press('确定');
   await page.getByRole('button', { name: /^Old studio/ }).waitFor({ state: 'detached' });

@@ -25,7 +25,7 @@ async function manageWorkshop(newFirmware?: Lock['newFirmware']): Promise<Lock> 
   }
   lock.newFirmware = newFirmware;
   await press(/^Workshop/);
-  await press('设备信息');
+  await press('Device Information');
   await press('进入门锁管理模式');
   await shows('Verify Password');
   for (const digit of '135790') {

@@ -30,7 +30,7 @@ async function openOffers() {
   await act('tapNotification', { notice });
   await press('点击购买');
   await page.getByText('立即购买').waitFor();
-  // Whoever still waits would be shown again after the payment.
+  // Nobody waits so long.
   await act('endVisit', { ending: 'left' });
 }
 
@@ -65,7 +65,7 @@ test('Robin leaves a payment in the middle, and pays after all from the page of 
 
 test('a reminder leads to the renewal, and goes with it', async () => {
   const { page } = journey;
-  await press('Front door, Online, New');
+  await press('Front door, Online, New version');
   const reminder = page.getByText('即将到期');
   await reminder.click();
   const renewal = page.frameLocator('iframe');

@@ -12,7 +12,7 @@ const press = (name: string | RegExp) => journey.page.getByRole('button', { name
 async function openVoiceMessage() {
   furnishSample(journey.world);
   await startSignedIn(journey);
-  await press('Front door, Online, New');
+  await press('Front door, Online, New version');
   await press(/^Users/);
   await press('小美');
   await press(/^Voice message/);

@@ -2,20 +2,32 @@ const { existsSync } = require('node:fs');
 const { join } = require('node:path');
 const { require: load } = require('tsx/cjs/api');
 
-const file = 'src/app/orsel/foundation/settings.native.ts';
+const folder = 'src/app/orsel/foundation';
+const file = `${folder}/settings.native.ts`;
+/** Everybody may know these, in this repository as well. */
+const open = ['customerServicePhone', 'wechatPublicAccount'];
 
-/** The settings of a phone build. Those of development lead to hosts that only the simulated world has. */
+const settingsOf = (path) => load(join(__dirname, '..', path), __filename).settings;
+
+/**
+ * The settings of a phone build. Those of development lead to hosts that only the simulated world has, and their
+ * keys and passwords are known to whoever has this repository.
+ */
 exports.phoneSettings = () => {
-  const path = join(__dirname, '..', file);
-  if (!existsSync(path)) {
+  if (!existsSync(join(__dirname, '..', file))) {
     throw new Error(
       `A phone build needs ${file}, with the platform's own values (see "On a phone" in README.md).`,
     );
   }
-  const { settings } = load(path, __filename);
-  const ofDevelopment = Object.keys(settings).filter((name) =>
-    /\.test(?![\w.-])/.test(JSON.stringify(settings[name])),
-  );
+  const settings = settingsOf(file);
+  const known = settingsOf(`${folder}/settings.ts`);
+  const isOfDevelopment = (name) => {
+    const value = settings[name];
+    const text = JSON.stringify(value);
+    const isSecret = typeof value !== 'boolean' && value.length > 0 && !open.includes(name);
+    return /\.test(?![\w.-])/.test(text) || (isSecret && text === JSON.stringify(known[name]));
+  };
+  const ofDevelopment = Object.keys(settings).filter(isOfDevelopment);
   if (ofDevelopment.length > 0) {
     throw new Error(`${file} has values of development: ${ofDevelopment.join(', ')}.`);
   }

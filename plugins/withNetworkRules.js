@@ -84,17 +84,25 @@ const withManifest = (config) =>
     return mod;
   });
 
-/** iPhones ask for the pinned key beside their own check, so they have to know the root as well. */
+/** One in either form, or several as text: Android takes the file as it is. */
+function pinnedKeys() {
+  const file = readFileSync(certificate);
+  const texts = file.toString('latin1').match(/-----BEGIN [\s\S]+?-----END CERTIFICATE-----/g);
+  return (texts ?? [file]).map((one) => {
+    const key = new X509Certificate(one).publicKey.export({ type: 'spki', format: 'der' });
+    return { 'SPKI-SHA256-BASE64': createHash('sha256').update(key).digest('base64') };
+  });
+}
+
+/** iPhones ask for a pinned key beside their own check, so they have to know the root as well. */
 const withTransportSecurity = (config) =>
   withInfoPlist(config, (mod) => {
     const { pinned, plain } = hosts();
-    const { publicKey } = new X509Certificate(readFileSync(certificate));
-    const key = publicKey.export({ type: 'spki', format: 'der' });
-    const root = { 'SPKI-SHA256-BASE64': createHash('sha256').update(key).digest('base64') };
+    const keys = pinnedKeys();
     const each = (names, rule) => Object.fromEntries(names.map((name) => [name, rule]));
     mod.modResults.NSAppTransportSecurity = {
       ...mod.modResults.NSAppTransportSecurity,
-      NSPinnedDomains: each(pinned, { NSPinnedCAIdentities: [root] }),
+      NSPinnedDomains: each(pinned, { NSPinnedCAIdentities: keys }),
       NSExceptionDomains: each(plain, { NSExceptionAllowsInsecureHTTPLoads: true }),
     };
     return mod;
@@ -108,8 +116,8 @@ const withoutCacheFile = (config) =>
   });
 
 /**
- * What both phones' own network rules say: the back ends have to show the platform's root
- * certificate, and only the named hosts are spoken to without TLS.
+ * What both phones' own network rules say: the back ends have to show one of the platform's root
+ * certificates, and only the named hosts are spoken to without TLS.
  */
 module.exports = (config) =>
   withPlugins(config, [withFiles, withManifest, withTransportSecurity, withoutCacheFile]);

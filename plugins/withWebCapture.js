@@ -53,6 +53,7 @@ if (!file("$projectRoot/${library}").text.contains("${mark}")) {
 
 /**
  * Android's web view hands every page what the app itself may use. Camera and microphone are for the
- * platform's own pages: one that a payment leads to gets neither. iPhones ask the user.
+ * platform's own pages: one that a payment leads to gets neither. iPhones ask the user,
+ * but for a call with a door.
  */
 module.exports = (config) => withPlugins(config, [withRule, withCheck]);

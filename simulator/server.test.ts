@@ -159,7 +159,7 @@ test('a session ends when the person signs in elsewhere, and the app hears of it
   const { sessionId: session } = world.signIn(world.account(phoneNumber));
   expect(await send(d1Calls.GET_LOCK_CARD_LIST, { keyIds: '' }, { session })).toEqual({
     code: 0,
-    data: [],
+    data: null,
   });
 
   const message = new Promise((resolve) => {

@@ -135,7 +135,7 @@ const days: Day[] = [
     'android',
     async (phone) => {
       await phone.press(/^Guest house/);
-      await phone.press('设备信息');
+      await phone.press('Device Information');
       await phone.press('进入门锁管理模式');
       await phone.press('Manage Lock');
       await phone.press('连接');
@@ -170,7 +170,13 @@ const days: Day[] = [
       location(world).on = true;
       search();
       await phone.pass(3000);
-      expect(page.heard.filter(({ event }) => event === 'deviceFound')).toHaveLength(1);
+      const found = page.heard.filter(({ event }) => event === 'deviceFound');
+      expect(found).toHaveLength(1);
+      const [device] = Object(found[0]?.data).devices;
+      const connect = { type: 'BLE_ACTION', action: 'createBLEConnection', requestId: 'connect' };
+      page.say({ ...connect, params: device });
+      const answer = await page.hears('link', ({ requestId }) => requestId === 'connect');
+      expect(answer.success).toBe(true);
     },
   ],
 ];

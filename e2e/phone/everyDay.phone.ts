@@ -1,6 +1,9 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
+import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
+import { runAction } from '@simulator/actions/runAction';
 import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
 import { recordings } from './bare/parts/audio';
+import { filmsSeen } from './bare/parts/films';
 import { handsets } from './support/handsets';
 import { signIn } from './support/signIn';
 
@@ -22,6 +25,10 @@ test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) =>
   await phone.press(/^Front door/);
   await phone.press('More');
   await phone.press('ALARM');
+  await phone.press('Linger Alarm');
+  await phone.press('Linger Alarm');
+  await phone.until('end of the film', () => filmsSeen(world).length === 1);
+  await phone.back();
   await phone.press('Theft Risk Alarm');
   await phone.press('Save');
   await phone.shows('Saved to album');
@@ -56,8 +63,37 @@ test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) =>
   await phone.until('other mode', () => atHand?.mode !== mode);
   await phone.back();
 
+  const act = (name: string, fields: object) => runAction(world, name, JSON.stringify(fields));
+  const frontDoor = allLocks(world).find((lock) => nameOf(lock).startsWith('Front door'));
+  await act('standAtLock', { lock: frontDoor?.serial });
+  await act('ring', { way: 'video' });
+  const ring = await phone.until('ring', () =>
+    world.events.all('push').findLast(({ notice }) => notice !== undefined),
+  );
+  await act('tapNotification', { notice: ring.notice });
+  await phone.press('接听');
+  await phone.shows('00:01');
+  const happens = (title: string) =>
+    phone.until(title, () => world.events.all('world').some((event) => event.title === title));
+  await happens('The door hears the phone');
+  await phone.until('picture', () =>
+    world.events.all('call').some(({ title }) => title.startsWith('GENERAL_LOCK_GET_DEVICE_SNAP')),
+  );
+  await phone.press('挂断');
+  await happens('The phone has left the video call');
+
   await phone.press('Me');
+  await phone.press(/^Personal Information/);
+  await phone.press(/^Profile Photo/);
+  await phone.press('Select from Album');
+  await phone.shows('The profile photo was modified successfully');
+  await phone.back();
+  await phone.shows(/^Profile Photo/);
+  await phone.back();
   await phone.press('Sign Out');
   await phone.press('OK');
   await phone.shows('Login');
+  await phone.until('end of all files but the database', () =>
+    world.phone.files.within('/app').every((path) => path.startsWith('/app/documents/realm/')),
+  );
 });

@@ -18,7 +18,8 @@ export async function bundle(
     [expo, 'export', '--platform', platform, '--output-dir', to, ...more],
     {
       cwd: join(root, app),
-      env: expoEnvironment(),
+      // A publisher's own settings lead to hosts that the simulated world doesn't have.
+      env: { ...expoEnvironment(), LUMORA_SETTINGS: 'development' },
       maxBuffer: 64 * 1024 * 1024,
     },
   );

@@ -106,13 +106,8 @@ function Fields() {
     <Page foot={<Button title="Save" onPress={nothing} />}>
       <FieldGroup title="Front door" note="Everybody in the family sees the name.">
         <FormField placeholder="Please enter a username" value={name} onChange={setName} />
-        <PhoneField
-          placeholder="Enter phone number"
-          value={phone}
-          onChange={setPhone}
-          maxLength={11}
-        />
-        <PhoneField placeholder="Your number" value="13800000001" maxLength={11} />
+        <PhoneField placeholder="Enter phone number" value={phone} onChange={setPhone} />
+        <PhoneField placeholder="Your number" value="13800000001" />
         <SecretField placeholder="Wi-Fi password" value={password} onChange={setPassword} />
       </FieldGroup>
     </Page>

@@ -2,6 +2,7 @@ const {
   AndroidConfig,
   withAndroidManifest,
   withEntitlementsPlist,
+  withInfoPlist,
   withPlugins,
 } = require('expo/config-plugins');
 const { phoneSettings } = require('../../plugins/phoneSettings');
@@ -35,6 +36,19 @@ const withEntitlements = (config) =>
     return mod;
   });
 
+/** An iPhone tells only whoever names them whether these apps are there to pay with. */
+const withPaymentApps = (config) =>
+  withInfoPlist(config, (mod) => {
+    const known = mod.modResults.LSApplicationQueriesSchemes ?? [];
+    mod.modResults.LSApplicationQueriesSchemes = [...known, 'alipay', 'alipays'];
+    return mod;
+  });
+
 /** What the native part needs beyond the permissions that the app itself asks for (app.json). */
 module.exports = (config) =>
-  withPlugins(config, [[withPermissions, permissions], withInstalling, withEntitlements]);
+  withPlugins(config, [
+    [withPermissions, permissions],
+    withInstalling,
+    withEntitlements,
+    withPaymentApps,
+  ]);

@@ -40,7 +40,7 @@ export async function answerCall(request: NetRequest): Promise<NetAnswer> {
     if (delay) {
       await new Promise<void>((go) => world.clock.after(delay, go));
     }
-    return jsonAnswer(inEnvelope(call.row.envelope, reply, world.clock.now()));
+    return jsonAnswer(inEnvelope(call.row.envelope, reply, world.clock.now()), nullIfEmpty);
   } catch (error) {
     if (!(error instanceof Misdirected)) {
       throw error;
@@ -76,6 +76,10 @@ function inEnvelope(kind: 'A' | 'B', { code, message, data }: Reply, time: numbe
     ? { resultCode: code, msg: message, data, time }
     : { code, desc: message, data };
 }
+
+/** A real back end writes no empty texts and lists. */
+const nullIfEmpty = (_name: string, part: unknown) =>
+  part === '' || (Array.isArray(part) && part.length === 0) ? null : part;
 
 function brokenAnswer({ status, nonsense }: Fault): NetAnswer | undefined {
   if (status) {

@@ -20,6 +20,7 @@ export class KeyStore {
   private ownKey: KeyPair | undefined;
   private readonly usable = new Set<string>();
   private userKey: UserKey | undefined;
+  /** An app that starts has to tell it anew. */
   private user: BoundUser | undefined;
   private certificate: PhoneCert | undefined;
   /** For the phone's own key. Phones have one only from older versions of the app. */
@@ -38,6 +39,17 @@ export class KeyStore {
       throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'This is not the key that was restored');
     }
     this.user = { userId, deviceId };
+  }
+
+  unbind() {
+    this.user = undefined;
+  }
+
+  private expectUser(): BoundUser {
+    if (!this.user) {
+      throw new Refusal('ERROR_BLE_ERROR', 'The key store has no user yet');
+    }
+    return this.user;
   }
 
   createUserKey(owner: string): UserKeyRecord {
@@ -79,10 +91,8 @@ export class KeyStore {
 
   /** What the cloud needs to see before it issues a certificate for this phone's own key. */
   proveOwnKey(): string {
-    if (!this.user) {
-      throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'The key store has no user yet');
-    }
-    return sign(Buffer.from(this.user.deviceId + this.user.userId), this.key(0));
+    const { deviceId, userId } = this.expectUser();
+    return sign(Buffer.from(deviceId + userId), this.key(0));
   }
 
   saveCertificate(certificate: PhoneCert) {
@@ -94,11 +104,21 @@ export class KeyStore {
 
   /** Empty when the phone has no certificate for a key of this type. */
   certificateId(keyType: number): string {
-    return (keyType === 1 ? this.certificate : this.ownCertificate)?.uid ?? '';
+    const certificate = keyType === 1 ? this.certificate : this.ownCertificate;
+    if (!certificate) {
+      return '';
+    }
+    this.expectUser();
+    return certificate.uid;
+  }
+
+  sign(data: Buffer, keyType: number): string {
+    this.expectUser();
+    return sign(data, this.key(keyType));
   }
 
   /** 0: the phone's own. 1: the user's, in the key service. */
-  key(keyType: number): KeyPair {
+  private key(keyType: number): KeyPair {
     const key = keyType === 0 ? this.ownKey : this.userKey;
     if (!key) {
       throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'The phone does not hold this key');

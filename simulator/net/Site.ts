@@ -49,10 +49,13 @@ const length = (text: string) => text.length;
  */
 export const site = (beginnings: readonly string[], talk: Talk) => new Site(beginnings, talk);
 
-export const jsonAnswer = (value: unknown, status = 200): NetAnswer => ({
-  status,
+export const jsonAnswer = (
+  value: unknown,
+  write?: (name: string, part: unknown) => unknown,
+): NetAnswer => ({
+  status: 200,
   headers: { 'content-type': 'application/json; charset=utf-8' },
-  body: JSON.stringify(value),
+  body: JSON.stringify(value, write),
 });
 
 export const textAnswer = (status: number, body: string): NetAnswer => ({

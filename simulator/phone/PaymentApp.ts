@@ -23,7 +23,7 @@ class PaymentApp {
   asked: PlacedOrder | undefined;
   /** How soon the shop hears of it. */
   delay: Delay = 'soon';
-  private answer = () => {};
+  private end: (isKnown: boolean) => void = () => {};
 
   constructor(private readonly world: World) {}
 
@@ -37,14 +37,17 @@ class PaymentApp {
     const title = `The payment app asks for ¥ ${(order.price / 100).toFixed(2)}`;
     this.world.events.add({ kind: 'link', title, text: order.specName });
     this.world.phone.appState = 'background';
-    return new Promise((resolve) => {
-      this.answer = resolve;
+    return new Promise((resolve, reject) => {
+      this.end = (isKnown) => {
+        const unknown = new Refusal('ERROR_SYSTEM_ERROR', 'Ask the shop how the payment ended');
+        isKnown ? resolve() : reject(unknown);
+      };
     });
   }
 
   pay(order: PlacedOrder) {
     this.tellShop(() => shop(this.world).pay(order));
-    this.leave();
+    this.leave(this.delay === 'soon');
   }
 
   /** There is not enough money. */
@@ -55,10 +58,11 @@ class PaymentApp {
     this.leave();
   }
 
-  leave() {
+  /** As real ones do, it ends with a failure when it can't tell how the payment went. */
+  leave(isKnown = true) {
     this.asked = undefined;
     this.world.phone.appState = 'active';
-    this.answer();
+    this.end(isKnown);
   }
 
   private tellShop(news: () => void) {

@@ -36,6 +36,7 @@ export class Phone {
 
   constructor(private readonly world: World) {
     this.keys = new KeyStore(keyService(world));
+    this.whenAppStarts(() => this.keys.unbind());
   }
 
   /** What the phone tells an app that starts; some of it only once. */

@@ -69,11 +69,15 @@ class SanitizerRadio {
     this.forget();
     this.stopApproach = this.world.clock.after(APPROACH, () => {
       const sanitizer = this.near.find((one) => one.address === address);
-      if (sanitizer) {
+      if (!sanitizer) {
+        this.tell(ble.NOT_FOUND_DEVICE);
+      } else if (sanitizer.tricks.takesNoLink) {
+        this.tell(ble.BLE_CONNECT_ERROR);
+      } else {
         this.connection = { sanitizer, link: this.linkTo() };
         sanitizer.meet(this.connection.link);
+        this.tell(ble.BIND_SUCCESS);
       }
-      this.tell(sanitizer ? ble.BIND_SUCCESS : ble.NOT_FOUND_DEVICE);
     });
   }
 

@@ -13,6 +13,8 @@ const PULSE = 100;
 const TO_JOIN = 200;
 const TO_JOIN_LATE = 8000;
 const TO_PICTURE = 300;
+/** Between two statistics of the service. */
+const TO_STATISTICS = 2000;
 
 /** The number under which each lock joins. */
 const LOCK = 1;
@@ -25,6 +27,7 @@ export class VideoCall {
   readonly isHeard = { microphone: false, sound: false };
   private readonly start: number;
   private joined: number | undefined;
+  private told = 0;
   private isConnected = true;
   private isSeen = false;
   private stop: () => void = () => undefined;
@@ -51,6 +54,7 @@ export class VideoCall {
       if (this.joined === undefined) {
         this.join();
       } else {
+        this.tellStatistics();
         this.followPhone();
         this.followLock(this.joined);
       }
@@ -65,6 +69,14 @@ export class VideoCall {
     if (phone.online && trouble !== 'dead' && clock.now() >= this.start + wait) {
       this.joined = clock.now();
       this.tell({ what: 'joined' });
+    }
+  }
+
+  private tellStatistics() {
+    const now = this.world.clock.now();
+    if (now >= this.told + TO_STATISTICS) {
+      this.told = now;
+      this.tell({ what: 'pulse' });
     }
   }
 

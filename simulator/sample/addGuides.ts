@@ -48,7 +48,7 @@ export const addGuides = {
     'guide-screen-ble',
     'Hold the phone near the inner or outer panel and start adding it on the lock. It takes less than a minute.',
     '将手机靠近门锁内面板或外面板，在门锁上开始添加操作，一分钟内完成。',
-    '將手機靠近門鎖內面板或外面板，在門鎖上開始添加操作，一分鐘內完成。',
+    '將手機靠近門鎖內面板或外面板，在門鎖上開始新增操作，一分鐘內完成。',
   ),
   TLSoftAP: {
     ...guide(

@@ -76,7 +76,7 @@ const services: Feature = {
     {
       Code: 'BuyRollingCloudStorageService',
       serviceType: 2,
-      ...localised('ServiceTypeTitle', names('Cloud storage', '云存储服务', '雲存儲服務')),
+      ...localised('ServiceTypeTitle', names('Cloud storage', '云存储服务', '雲端儲存服務')),
     },
   ],
 };

@@ -26,11 +26,10 @@ const voice: RecordingOptions = {
 let recording: { readonly recorder: AudioRecorder; readonly path: string } | undefined;
 
 export const microphone: Microphone = {
+  async requestPermission() {
+    return (await AudioModule.requestRecordingPermissionsAsync()).granted;
+  },
   async start(path) {
-    const { granted } = await AudioModule.requestRecordingPermissionsAsync();
-    if (!granted) {
-      throw new Error('The microphone is not allowed');
-    }
     await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true });
     const recorder = new AudioModule.AudioRecorder(voice);
     // Only here does the package bring the settings into the form that each kind of phone takes.

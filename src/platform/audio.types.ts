@@ -1,4 +1,6 @@
 export interface Microphone {
+  /** Asks the user once, in the phone's own dialog, and tells from then on whether the app may record. */
+  requestPermission(): Promise<boolean>;
   /** Records a voice into this file (AAC), whose folder is there. */
   start(path: string): Promise<void>;
   /** The file is whole once it resolves. Nothing when nothing is recorded. */

@@ -6,6 +6,7 @@ const phone = simulatedFacility('Audio');
 let lastId = 0;
 
 export const microphone: Microphone = {
+  requestPermission: () => phone.requestPermission(),
   start: (path) => phone.startRecording(path),
   stop: () => phone.stopRecording(),
 };

@@ -1,6 +1,7 @@
 import type { HttpAnswer, HttpRequest, HttpUpload } from './http.types';
 import { formRequest } from './httpForm';
 import { reachable } from './reachable';
+import { timeLimit } from './timeLimit';
 
 // In ms.
 /** For a request that names no limit. */
@@ -39,7 +40,7 @@ async function ask(
     end.signal.addEventListener('abort', () => reject(new Error('Broken off')));
   });
   const breakOff = () => end.abort();
-  const timer = setTimeout(breakOff, timeout);
+  const callOff = timeLimit(timeout, breakOff);
   signal?.addEventListener('abort', breakOff);
   if (signal?.aborted) {
     breakOff();
@@ -50,7 +51,7 @@ async function ask(
   } catch (cause) {
     throw new TypeError('Network request failed', { cause });
   } finally {
-    clearTimeout(timer);
+    callOff();
     signal?.removeEventListener('abort', breakOff);
   }
 }

@@ -1,4 +1,5 @@
 import { openCamera, openPicker, type PickerErrorCode } from 'react-native-image-crop-picker';
+import { files, folders } from './files';
 import type { ImagePicker, PickedImage, PickerFailure, PickerOptions } from './imagePicker.types';
 
 const FAILURES: { [code in PickerErrorCode]?: PickerFailure } = {
@@ -17,15 +18,27 @@ const FAILURES: { [code in PickerErrorCode]?: PickerFailure } = {
   E_FAILED_TO_SHOW_PICKER: 'albumFailed',
 };
 
+/** Images that somebody needs, and open pickers. */
+let needed = 0;
+
 export const imagePicker: ImagePicker = {
   openCamera: (options) => pick(openCamera, options),
   openAlbum: (options) => pick(openPicker, options),
+  async forget(path) {
+    needed -= 1;
+    if (needed === 0) {
+      // The package leaves each step's file there, the camera's original among them, and nobody else uses these.
+      await files.remove(path.slice(0, path.lastIndexOf('/')));
+      await files.remove(`${folders.caches}/react-native-image-crop-picker`);
+    }
+  },
 };
 
 async function pick(
   open: typeof openPicker,
-  { width, height, quality, cancelText, confirmText }: PickerOptions,
+  { width, height, quality, cancelText, confirmText, loadingText }: PickerOptions,
 ): Promise<PickedImage> {
+  needed += 1;
   try {
     const image = await open({
       mediaType: 'photo',
@@ -37,10 +50,12 @@ async function pick(
       compressImageQuality: quality,
       cropperCancelText: cancelText,
       cropperChooseText: confirmText,
+      loadingLabelText: loadingText,
     });
     const path = image.path.replace('file://', '');
     return { path, width: image.width, height: image.height, data: image.data ?? '' };
   } catch (error) {
+    needed -= 1;
     const code = (error as { code?: PickerErrorCode }).code;
     throw Object.assign(new Error(`No picture: ${code}`, { cause: error }), {
       code: (code && FAILURES[code]) ?? 'other',

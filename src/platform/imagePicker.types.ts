@@ -1,6 +1,8 @@
 export interface ImagePicker {
   openCamera(options: PickerOptions): Promise<PickedImage>;
   openAlbum(options: PickerOptions): Promise<PickedImage>;
+  /** Each picked image is to be forgotten in the end: then nothing stays of it on the phone. */
+  forget(path: string): Promise<void>;
 }
 
 /** The person frames the part of the picture to keep; it comes as a JPEG of this size. */
@@ -11,6 +13,8 @@ export interface PickerOptions {
   quality: number;
   cancelText: string;
   confirmText: string;
+  /** While the album looks for the photo. */
+  loadingText: string;
 }
 
 export interface PickedImage {

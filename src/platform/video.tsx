@@ -21,6 +21,7 @@ export function joinVideoCall(
   setUp(engine, appId);
   engine.registerEventHandler({
     onJoinChannelSuccess: () => hear({ what: 'joined' }),
+    onRtcStats: () => hear({ what: 'pulse' }),
     onFirstRemoteVideoDecoded: (_, other) => hear({ what: 'picture', userId: other }),
     onUserOffline: (_, other) => hear({ what: 'left', userId: other }),
     onConnectionStateChanged: (_, state) => {

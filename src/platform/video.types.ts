@@ -24,6 +24,8 @@ export interface VideoCall {
 /** What becomes of a call. None comes after its end. */
 export type VideoNews =
   | { readonly what: 'joined' }
+  /** The call goes on. Comes every two seconds, also while a phone lets no timer run. */
+  | { readonly what: 'pulse' }
   /** The first picture of another side can be shown. */
   | { readonly what: 'picture'; readonly userId: number }
   /** Another side has left. */

@@ -6,7 +6,7 @@ import type { WebViewProps } from './webView.types';
 /** In ms. A page that ends again so soon is too much for the phone, and would do so for ever. */
 const shortLife = 30_000;
 
-export function WebView({ ref, content, loading, mayOpen, ...props }: WebViewProps) {
+export function WebView({ ref, content, isCall, loading, mayOpen, ...props }: WebViewProps) {
   const view = useRef<NativeWebView>(null);
   const address = useRef('');
   const endedAt = useRef(-shortLife);
@@ -44,6 +44,8 @@ export function WebView({ ref, content, loading, mayOpen, ...props }: WebViewPro
       allowFileAccessFromFileURLs={false}
       allowUniversalAccessFromFileURLs={false}
       allowsInlineMediaPlayback
+      mediaPlaybackRequiresUserAction={!isCall}
+      mediaCapturePermissionGrantType={isCall ? 'grantIfSameHostElsePrompt' : 'prompt'}
       cacheMode="LOAD_DEFAULT"
       domStorageEnabled
       // Pages are laid out for texts of their own size, whatever that of the system's.

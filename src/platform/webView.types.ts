@@ -6,6 +6,11 @@ export interface WebViewProps {
   ref?: Ref<WebViewHandle>;
   content: { address: string } | { html: string };
   style?: StyleProp<ViewStyle>;
+  /**
+   * The user is in a call with the page: it may listen and play by itself. An iPhone would ask anew each time, though
+   * the app has leave, and want a tap first.
+   */
+  isCall?: boolean;
   /** Covers the view until its first page has loaded. */
   loading?: ReactElement;
   onMessage?: (message: PageMessage) => void;

@@ -8,6 +8,8 @@ interface Message {
   readonly retCode?: number;
   readonly data?: unknown;
   readonly event?: string;
+  readonly requestId?: string;
+  readonly success?: boolean;
 }
 
 interface Phone {
@@ -55,7 +57,9 @@ export class WebPage {
 
   say(message: object) {
     const data = JSON.stringify(message);
-    this.views.raise(this.view, 'topMessage', { data, url: this.address.href });
+    const { href, origin } = this.address;
+    const url = this.phone.world.phone.facts.os === 'android' ? origin : href;
+    this.views.raise(this.view, 'topMessage', { data, url });
   }
 
   /** Waits for something that the app says. */

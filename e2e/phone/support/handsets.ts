@@ -25,8 +25,10 @@ export function handsets(): (os: System, facts?: Partial<SimulatedPhone>) => Han
   });
 
   afterEach(() => {
+    const covered = used.filter(({ world }) => world.phone.inUse.has('launch screen'));
     const complaints = used.flatMap((phone) => phone.end());
     used = [];
+    expect(covered).toHaveLength(0);
     expect(complaints).toEqual([]);
   });
 

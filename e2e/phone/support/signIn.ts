@@ -4,7 +4,8 @@ import type { Handset } from './Handset';
 export async function signIn(phone: Handset) {
   await phone.tick();
   await phone.press('Agree');
-  await phone.write('Enter phone number', '13800000001');
+  // As it stands among the contacts.
+  await phone.write('Enter phone number', '138 0000 0001');
   await phone.tick();
   await phone.press('Send');
   const page = await phone.webPage();

@@ -153,7 +153,8 @@ export const lockActions = [
     group,
     run(lock) {
       const orders = ifGeneral(lock)?.synchronise() ?? fetchOrders(lock);
-      const title = `The ${lock.model} lock has carried out ${orders} orders`;
+      const done = orders === 1 ? '1 order' : `${orders} orders`;
+      const title = `The ${lock.model} lock has carried out ${done}`;
       lock.world.events.add({ kind: 'world', title });
     },
   }),

@@ -37,6 +37,7 @@ function unpack(world: World, model: string) {
   const lock = world.lock({ model, isNew: true });
   const home = ifGeneral(lock);
   if (home) {
+    setClock(lock);
     showCode(lock, 'The new', (reader) => {
       const text = home.binding?.codeFor(reader);
       return text && generalCode(model, text);
@@ -72,7 +73,9 @@ export const newDeviceActions = [
     title: 'New lock to pair by Bluetooth',
     group,
     run(world) {
-      const port = new PairingPort(generalLock(world.lock({ model: 'H1R', isNew: true })));
+      const lock = world.lock({ model: 'H1R', isNew: true });
+      setClock(lock);
+      const port = new PairingPort(generalLock(lock));
       bleCentral(world).add(port);
       scanner(world).show('The back of the new H1R lock', () =>
         port.isInTheAir ? port.code : undefined,

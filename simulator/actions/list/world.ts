@@ -9,7 +9,8 @@ export const worldActions = [
     fields: { hours: { value: '24' } },
     run(world, { hours }) {
       world.clock.advance(Number(hours) * HOUR);
-      world.events.add({ kind: 'world', title: `${hours} hours have passed in the cloud` });
+      const time = hours === '1' ? '1 hour has' : `${hours} hours have`;
+      world.events.add({ kind: 'world', title: `${time} passed in the cloud` });
     },
   }),
 

@@ -203,7 +203,9 @@ export class Lock implements OwnedDevice {
   }
 
   say(command: number, ...fields: (number | Uint8Array)[]) {
-    this.link?.send(command, joined(...fields));
+    if (command !== this.tricks.lost) {
+      this.link?.send(command, joined(...fields));
+    }
   }
 
   /** Does something in a while, if the phone is still there. */

@@ -6,6 +6,8 @@ export interface Tricks {
   refuse?: keyof typeof BleErrorCode;
   /** Answers nothing. */
   silent?: boolean;
+  /** Does what it is told, but its answers with this number are lost. */
+  lost?: number;
   /** Another phone is being served. */
   busy?: boolean;
   /** How joining a network ends: 1 still connecting, 100 not found, 101 refused. */

@@ -24,6 +24,8 @@ const TO_RETURN = 10_000;
 
 /** What goes wrong with the phone's commands. */
 export interface SanitizerTricks {
+  /** The phone hears it, and can't connect to it. */
+  readonly takesNoLink?: boolean;
   readonly silent?: boolean;
   /** Milliseconds that it takes for each answer. */
   readonly delay?: number;

@@ -1,3 +1,4 @@
+import { expo } from '../../../app.json';
 import { openPage } from '../openPage';
 import { facility } from '../PhoneModule';
 
@@ -11,8 +12,12 @@ export const backKey = facility('BackKey', ({ phone }) => ({
   },
 }));
 
+/** An iPhone tells an app only of those that it has declared. */
+const declared = ['http', 'https', ...expo.ios.infoPlist.LSApplicationQueriesSchemes];
+
 export const links = facility('Links', (world) => ({
-  canOpenURL: () => true,
+  canOpenURL: (address) =>
+    world.phone.facts.os !== 'ios' || declared.includes(address.split(':')[0] ?? ''),
   openURL(address) {
     if (/^https?:/.test(address)) {
       world.events.add({ kind: 'link', title: 'Opened in the browser', address });

@@ -1,7 +1,7 @@
 import { settings } from '@orsel/foundation/settings';
 import type { PeripheralBleModuleContract } from '@platform/native/PeripheralBleModule';
 import { checkValue } from '../../keys/checkValue';
-import { sign, verify } from '../../keys/cipher';
+import { verify } from '../../keys/cipher';
 import { gbkBytes } from '../../keys/gbk';
 import { serverKey } from '../../keys/serverKey';
 import { Refusal } from '../../Refusal';
@@ -49,7 +49,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
       encryptDataWithHMacsha256: (text) => checkValue(world, text),
       base64GBKEncode: (text) => gbkBytes(text).toString('base64'),
       signDataBase64String: (data, isBase64, keyType) =>
-        sign(isBase64 ? Buffer.from(data, 'base64') : gbkBytes(data), keys.key(keyType)),
+        keys.sign(isBase64 ? Buffer.from(data, 'base64') : gbkBytes(data), keyType),
       decryptData: (data) => keys.decrypt(data),
       verifyServerSign(signature, data) {
         if (!verify(Buffer.from(data, 'utf8'), signature, serverKey(world).publicKey)) {

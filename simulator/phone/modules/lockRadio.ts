@@ -2,7 +2,7 @@ import type { PeripheralBleModuleContract } from '@platform/native/PeripheralBle
 import { idField } from '../../devices/lock/fields';
 import { hear } from '../../devices/lock/hear';
 import { encryptPassword } from '../../devices/lock/passwords';
-import { encrypt, sign } from '../../keys/cipher';
+import { encrypt } from '../../keys/cipher';
 import { checkLockCertificate } from '../../keys/lockCertificate';
 import { Refusal } from '../../Refusal';
 import { bluetooth } from '../Bluetooth';
@@ -13,7 +13,12 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
   'PeripheralBleModule',
   (world) => ({
     iosSetupBle: () => undefined,
-    openAndroidBle: () => bluetooth(world).switchOn(),
+    openAndroidBle() {
+      if (world.phone.facts.os === 'ios') {
+        throw new Refusal('ERROR_BLE_ERROR', 'Only the user can switch it on');
+      }
+      return bluetooth(world).switchOn();
+    },
     startAdvertising: (mode, lockId, keyType) => bluetooth(world).advertise(mode, lockId, keyType),
     stopAdvertising() {
       bluetooth(world).stop();
@@ -33,7 +38,7 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
     /** Who the phone is, and its signature of what the lock has sent. */
     getAuthPhoneKeyData(request) {
       const { keys } = world.phone;
-      const signature = Buffer.from(sign(Buffer.from(request, 'hex'), keys.key(1)), 'base64');
+      const signature = Buffer.from(keys.sign(Buffer.from(request, 'hex'), 1), 'base64');
       return Buffer.concat([idField(keys.certificateId(1)), signature]).toString('hex');
     },
     verifyLockCert: (certificate) => checkLockCertificate(world, certificate),

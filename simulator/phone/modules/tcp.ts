@@ -1,16 +1,23 @@
 import { connect, type Socket } from 'node:net';
+import type { WifiNetwork } from '../../wifi/Wifi';
 import { facility } from '../PhoneModule';
+
+interface Link {
+  readonly socket: Socket;
+  /** Once the phone has left it, nothing comes through. */
+  readonly network: WifiNetwork;
+}
 
 /** Real connections, to whatever listens on the Wi-Fi network that the phone has joined. */
 export const tcp = facility('Tcp', (world) => {
-  const sockets = new Map<number, Socket>();
+  const links = new Map<number, Link>();
   /** Android tells that a connection has broken only to who sends something. */
   const brokenUnheard = new Map<number, string>();
   const closeAll = () => {
-    for (const socket of sockets.values()) {
+    for (const { socket } of links.values()) {
       socket.removeAllListeners().destroy();
     }
-    sockets.clear();
+    links.clear();
     brokenUnheard.clear();
   };
   world.whenItEnds(closeAll);
@@ -18,15 +25,20 @@ export const tcp = facility('Tcp', (world) => {
 
   function open(id: number, port: number) {
     const socket = connect({ port, host: 'localhost' });
+    const network = world.wifi.joined;
     let reason: string | undefined;
-    sockets.set(id, socket);
+    links.set(id, { socket, network });
     socket.on('connect', () => world.phone.tell('Tcp', 'open', { id }));
-    socket.on('data', (bytes) => world.phone.tell('Tcp', 'data', { id, bytes: [...bytes] }));
+    socket.on('data', (bytes) => {
+      if (network === world.wifi.joined) {
+        world.phone.tell('Tcp', 'data', { id, bytes: [...bytes] });
+      }
+    });
     socket.on('error', ({ message }) => {
       reason = message;
     });
     socket.on('close', () => {
-      sockets.delete(id);
+      links.delete(id);
       if (reason && world.phone.facts.os === 'android') {
         brokenUnheard.set(id, reason);
       } else {
@@ -50,14 +62,20 @@ export const tcp = facility('Tcp', (world) => {
       world.clock.after(timeout, () => world.phone.tell('Tcp', 'close', { id, reason }));
     },
     send(id, bytes) {
-      sockets.get(id)?.write(Uint8Array.from(bytes));
+      const { socket, network } = links.get(id) ?? {};
+      if (network === world.wifi.joined) {
+        socket?.write(Uint8Array.from(bytes));
+      } else if (world.phone.facts.os === 'android') {
+        socket?.destroy(new Error('Software caused connection abort'));
+      }
+      // An iPhone goes on sending for a minute.
       if (brokenUnheard.has(id)) {
         world.phone.tell('Tcp', 'close', { id, reason: brokenUnheard.get(id) });
         brokenUnheard.delete(id);
       }
     },
     close(id) {
-      sockets.get(id)?.destroy();
+      links.get(id)?.socket.destroy();
       if (brokenUnheard.delete(id)) {
         world.phone.tell('Tcp', 'close', { id });
       }

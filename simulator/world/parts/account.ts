@@ -30,6 +30,10 @@ declare module '../World' {
   }
 }
 
+/** As the app does at a sign-in, and whenever it starts. */
+const bindPhone = ({ phone }: World, { userId }: Account) =>
+  phone.keys.bind(String(userId), phone.deviceId, null);
+
 function giveKey(world: World, account: Account, place: AccountOptions['key']) {
   const service = keyService(world);
   if (place === 'agent') {
@@ -50,6 +54,7 @@ function giveKey(world: World, account: Account, place: AccountOptions['key']) {
   const certificate = enrolKey(account, key, enrolment);
   if (place === 'here') {
     phone.keys.hold(key, certificate);
+    bindPhone(world, account);
   }
 }
 
@@ -80,5 +85,6 @@ export const signIn = worldPart('signIn', (world) => (person) => {
   if (!person.userKey) {
     giveKey(world, person, 'here');
   }
+  bindPhone(world, person);
   return { ...openSession(world, person, world.phone), countryCode: person.countryCode };
 });

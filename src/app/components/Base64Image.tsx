@@ -6,7 +6,7 @@ import { RemotePicture } from './RemotePicture';
 
 interface Base64ImageProps {
   /** Of a picture; or, when it ends in "txt", of a text that holds a PNG in Base64. */
-  imageUrl?: string;
+  imageUrl?: string | null;
   /** Read out in place of the picture, where it can be pressed. */
   label?: string;
   resizeMode?: 'cover' | 'contain';
@@ -18,7 +18,9 @@ interface Base64ImageProps {
 
 /** A photo of a lock's record. */
 export function Base64Image(props: Base64ImageProps) {
-  const { imageUrl = '', label, resizeMode = 'contain', style = styles.usual, onPress } = props;
+  const { label, resizeMode = 'contain', style = styles.usual, onPress } = props;
+  // The cloud says null where there is none.
+  const imageUrl = props.imageUrl ?? '';
   const isText = imageUrl.endsWith('txt');
   const pictureInText = usePictureIn(isText ? imageUrl : undefined);
   const [broken, setBroken] = useState<string>();

@@ -12,7 +12,15 @@ const KEYBOARD_DELAY = 400;
 interface FormFieldProps
   extends Pick<
     ComponentProps<typeof TextInput>,
-    'inputMode' | 'autoComplete' | 'maxLength' | 'secureTextEntry' | 'onSubmitEditing'
+    | 'inputMode'
+    | 'keyboardType'
+    | 'autoComplete'
+    | 'autoCapitalize'
+    | 'autoCorrect'
+    | 'spellCheck'
+    | 'maxLength'
+    | 'secureTextEntry'
+    | 'onSubmitEditing'
   > {
   value: string;
   /** Without it the text only shows. */
@@ -23,6 +31,9 @@ interface FormFieldProps
   /** At the right, in place of the button that empties the field. */
   children?: ReactNode;
 }
+
+/** For what has to be typed to the letter: phones would write its first one large, and put words in its place. */
+export const literal = { autoCapitalize: 'none', autoCorrect: false, spellCheck: false } as const;
 
 /** One line of a form. */
 export function FormField(props: FormFieldProps) {
@@ -50,7 +61,7 @@ export function FormField(props: FormFieldProps) {
         (onChange && value !== '' && (
           <Touchable
             style={styles.clear}
-            label={strings('common.deleteTxt')}
+            label={strings('common.clearTxt')}
             onPress={() => onChange('')}
           >
             <Icon name="closeCircle" size={20} color={COLOR.COLOR_929292} />

@@ -14,7 +14,7 @@ export interface NormalTextCellProps {
   remark?: string;
   /** Below the title, in a line of its own. */
   subTitle?: string;
-  /** At the right, in two lines at the most. */
+  /** At the right. Two lines of it will do where the row leads to the rest. */
   content?: string;
   /** Without it the row only shows. A promise is waited for before the row takes a further press. */
   onClick?: () => unknown;
@@ -71,7 +71,7 @@ export function NormalTextCell(props: NormalTextCellProps) {
           </View>
           {content !== undefined && (
             <Text
-              numberOfLines={2}
+              numberOfLines={props.showEntryIcon ? 2 : undefined}
               style={[textStyles.detail, styles.content, colored(props.contentColor)]}
             >
               {content}

@@ -43,8 +43,8 @@ export function Page(props: PageProps) {
         </RoomBelow>
       ) : (
         <ScrollView
-          // An iPhone's scroll view makes room for the keyboard by itself.
-          automaticallyAdjustKeyboardInsets
+          // An iPhone's scroll view makes room for the keyboard by itself, unless the foot rises with that.
+          automaticallyAdjustKeyboardInsets={!foot}
           style={[styles.page, !foot && isAndroid() && { marginBottom: keyboard }]}
           contentContainerStyle={[styles.content, !foot && { paddingBottom: edge + MARGIN }]}
           keyboardShouldPersistTaps="handled"

@@ -6,10 +6,12 @@ interface PhoneFieldProps {
   onChange?: (phone: string) => void;
   onSubmit?: () => void;
   placeholder: string;
-  maxLength: number;
 }
 
-/** A phone number; the number keypad opens by itself. */
+/**
+ * A phone number; the number keypad opens by itself. It takes any length: a pasted number may hold blanks and the
+ * country's code, and a phone would cut off its end.
+ */
 export function PhoneField({ onSubmit, ...field }: PhoneFieldProps) {
   return (
     <FormField
@@ -17,7 +19,7 @@ export function PhoneField({ onSubmit, ...field }: PhoneFieldProps) {
       isNext={field.onChange !== undefined}
       onSubmitEditing={onSubmit}
       inputMode="numeric"
-      // Without the country's code, for which there is no room.
+      // The country has a field of its own.
       autoComplete="tel-national"
     />
   );

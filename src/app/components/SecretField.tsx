@@ -2,7 +2,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { type ComponentProps, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { FormField } from './FormField';
+import { FormField, literal } from './FormField';
 import { Icon } from './Icon';
 import { Touchable } from './Touchable';
 
@@ -12,7 +12,8 @@ type SecretFieldProps = Omit<ComponentProps<typeof FormField>, 'secureTextEntry'
 export function SecretField(props: SecretFieldProps) {
   const [isOpen, setIsOpen] = useState(false);
   return (
-    <FormField {...props} secureTextEntry={!isOpen}>
+    // An iPhone's usual keyboard bends the quotation marks.
+    <FormField keyboardType="ascii-capable" {...literal} {...props} secureTextEntry={!isOpen}>
       <Touchable
         role="switch"
         label={strings('common.showPasswordTxt')}

@@ -1,7 +1,10 @@
 import { nativeModule } from '../nativeModule';
 
 export interface JPushMessageModuleContract {
-  /** On iOS with the push service's app key and secret, on Android without. */
+  /**
+   * On iOS with the push service's app key and secret, on Android without. An iPhone shows nothing, and has no
+   * page for the app in its notification settings, until this has also asked the user for leave to notify.
+   */
   initAliPushSDK(appKey?: string, appSecret?: string): void;
   getRegistrationID(): Promise<string>;
   checkAllowNotification(): Promise<boolean>;

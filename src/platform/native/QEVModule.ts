@@ -47,7 +47,7 @@ export interface QEVModuleContract {
 }
 
 export interface QEVAnswer {
-  /** 0 is success. */
+  /** 0 is success. After 71010, as for a session that has ended, the app asks once more in a new one. */
   code: number;
   data: string;
   errorMsg: string;

@@ -48,6 +48,10 @@ export interface SystemModuleContract {
   ): Promise<{ filePath: string; filePathUri: string }>;
   /** A file, or a folder with all that is in it. */
   deleteFile(path: string): Promise<void>;
+  /**
+   * Removes at least both avatar folders and, on Android, `getExternalFilesDir(DIRECTORY_PICTURES)`: there lie the
+   * camera's originals of photos that people took and then had no use for.
+   */
   clearAppCache(): Promise<void>;
 
   /** The lock password that was typed; empty when the person left. */

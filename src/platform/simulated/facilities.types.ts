@@ -35,6 +35,7 @@ export interface PhoneFacilities {
   PhotoLibrary: PhotoLibrary;
   /** `id` is the app's own number for a sound. */
   Audio: {
+    requestPermission(): Promise<boolean>;
     startRecording(path: string): Promise<void>;
     stopRecording(): Promise<void>;
     load(id: number, address: string): Promise<number>;

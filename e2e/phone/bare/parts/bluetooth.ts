@@ -30,5 +30,13 @@ export const bluetooth = reactModule('BlePlx', (phone) => {
       }
     },
     stopDeviceScan: () => central.stopScan(),
+    async connectToDevice(id: string) {
+      await central.connect(id);
+      return { id };
+    },
+    async cancelDeviceConnection(id: string) {
+      await central.disconnect(id);
+      return { id };
+    },
   };
 });

@@ -14,6 +14,8 @@ export const sqlite = expoModule('ExpoSQLite', ({ world }) => {
 
   class NativeDatabase extends Emitter {
     readonly opened: Promise<Database>;
+    /** Whatever is read or written before that, SQLite does in the clear. */
+    hasKey = false;
 
     constructor(path: string) {
       super();
@@ -36,17 +38,31 @@ export const sqlite = expoModule('ExpoSQLite', ({ world }) => {
 
     async execAsync(sql: string) {
       // Only the cipher knows this one.
-      if (!sql.startsWith('PRAGMA key')) {
+      if (sql.startsWith('PRAGMA key')) {
+        this.hasKey = true;
+      } else {
+        this.refuseWithoutKey(sql);
         (await this.opened).exec(sql);
       }
     }
 
     async prepareAsync(statement: NativeStatement, sql: string) {
-      const known = sql === 'PRAGMA cipher_version' ? "SELECT '4' AS cipher_version" : sql;
+      const isAboutCipher = sql === 'PRAGMA cipher_version';
+      if (!isAboutCipher) {
+        this.refuseWithoutKey(sql);
+      }
+      const known = isAboutCipher ? "SELECT '4' AS cipher_version" : sql;
       statement.prepared = (await this.opened).prepare(known);
     }
 
     async closeAsync() {}
+
+    private refuseWithoutKey(sql: string) {
+      if (!this.hasKey) {
+        world.events.add({ kind: 'trouble', title: 'A database without its key', text: sql });
+        throw new Error('file is not a database');
+      }
+    }
   }
 
   class NativeStatement extends Emitter {

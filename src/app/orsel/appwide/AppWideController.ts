@@ -208,6 +208,7 @@ export class AppWideController extends BaseController {
   }
 
   /** With the list of devices the phone gets again what it needs to open locks without a network. */
+  @oneByOne()
   clearAppCache() {
     const { LOCAL_MANAGER_CLEAR_APP_CACHE: type } = DomainType;
     return this.change(type, EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, clearAppCache);

@@ -1,3 +1,4 @@
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
@@ -27,5 +28,12 @@ export async function stopAdvertising(): Promise<void> {
   await channel().stopAdvertising();
 }
 
-export const openAndroidBle = () => channel().openAndroidBle();
+/** No app can switch an iPhone's Bluetooth on: its user does that in the settings, and comes back some time. */
+export async function openAndroidBle(): Promise<boolean> {
+  if (isiOS()) {
+    new SystemManager().iosToBluetoothSettingPage();
+    return true;
+  }
+  return channel().openAndroidBle();
+}
 export const checkLockConnected = () => channel().checkLockConnected();

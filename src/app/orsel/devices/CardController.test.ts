@@ -39,6 +39,23 @@ test('the user is asked for notifications once, then after five silent checks', 
   expect(await check()).toBe(true);
 });
 
+test('the phone asks for leave to notify, and who has refused it for good goes to the settings', async () => {
+  const { phone, events } = simulated.world;
+  const turnOn = async () => {
+    await reported(cards().startNotificationSetting());
+    return [await reported(cards().checkAllowNotification()), events.all('link').length];
+  };
+  phone.refusedPermissions.add('notifications').add('android.permission.POST_NOTIFICATIONS');
+  expect([await turnOn(), await turnOn()]).toEqual([
+    [false, 0],
+    [false, 1],
+  ]);
+  phone.refusedPermissions.delete('android.permission.POST_NOTIFICATIONS');
+  expect(await turnOn()).toEqual([true, 1]);
+  // Whoever has allowed them can forbid them there.
+  expect(await turnOn()).toEqual([true, 2]);
+});
+
 test('an announcement comes from its time on, until the user has seen it', async () => {
   const now = Math.floor(Date.now() / 1000);
   const announcement = (id: number, startPromptTime: number) => ({
@@ -115,8 +132,10 @@ test('without product guides the help screen hears nothing', async () => {
   expect(await guides()).toBeUndefined();
 });
 
-test('a phone without a key of its own counts one key', async () => {
+test('a key of the phone’s own counts beside the user’s', async () => {
   expect(await reported(cards().getKeyCount())).toBe(1);
+  simulated.world.account('13800000001', { ownKey: true });
+  expect(await reported(cards().getKeyCount())).toBe(2);
 });
 
 test('a web address opens in the browser, also when nobody waits for it', async () => {

@@ -10,7 +10,6 @@ import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { SystemModule } from '@platform/native/SystemModule';
 import { dueAnnouncements } from './announcements';
 import { appInfo } from './appInfo';
@@ -25,7 +24,7 @@ import {
   type ShowDevices,
 } from './deviceList';
 import { parseGeneralQRCode } from './generalQRCode';
-import { checkAllowNotification } from './notificationPrompt';
+import { checkAllowNotification, startNotificationSetting } from './notificationPrompt';
 import { loadCatalogue } from './profiles/catalogue';
 import type { DeviceProfile } from './profiles/DeviceProfile';
 import { loadModelProfiles, preloadModel } from './profiles/modelProfiles';
@@ -184,10 +183,7 @@ export class CardController extends BaseController {
   }
 
   startNotificationSetting() {
-    return this.report(DomainType.CARD_OPEN_NOTIFICATION_SETTING_PAGE, () => {
-      JPushMessageModule.startNotificationSetting();
-      return 0;
-    });
+    return this.report(DomainType.CARD_OPEN_NOTIFICATION_SETTING_PAGE, startNotificationSetting);
   }
 
   openBrowser(address: string) {

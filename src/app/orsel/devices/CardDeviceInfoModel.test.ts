@@ -25,6 +25,7 @@ test.each<[string, DeviceState, boolean, boolean]>([
     true,
   ],
   ['on mains', { powerMode: 1, batteryValue: 0, battery1Value: 0 }, false, true],
+  ['a low battery, and no word of its mode', { batteryValue: 5 }, true, true],
   ['levels unknown', { powerMode: 3 }, false, false],
 ])('%s', (_, state, withBackup, without) => {
   const lock = cardWith(state);

@@ -19,7 +19,7 @@ export function isLowBattery(
   if (!hasBackupBattery) {
     return isLow(batteryValue);
   }
-  switch (powerMode) {
+  switch (powerMode ?? UNKNOWN) {
     case MAIN_BATT_NO_BACKUP_BATT:
     case UNKNOWN:
       return isLow(batteryValue);

@@ -1,6 +1,8 @@
+import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { device } from '@platform/device';
 import { JPushMessageModule } from '@platform/native/JPushMessageModule';
+import { hasPermission, requestPermissions } from '@platform/permissions';
 
 /** Checks that pass in silence after the user has been asked to allow notifications. */
 const SILENT_CHECKS = 5;
@@ -22,4 +24,24 @@ export async function checkAllowNotification(): Promise<boolean | undefined> {
   }
   globalSettingDao.setAPPOpenNotificationPageDialogCount(count + 1, appVersion);
   return undefined;
+}
+
+const LEAVE_TO_NOTIFY = 'android.permission.POST_NOTIFICATIONS';
+/** From here on an app has to ask for it. */
+const ANDROID_13 = 33;
+
+/** The phone asks the user itself, if it may still do so. Otherwise they find the switch in its settings. */
+export async function startNotificationSetting(): Promise<number> {
+  if (!(await hasPhoneAsked())) {
+    JPushMessageModule.startNotificationSetting();
+  }
+  return 0;
+}
+
+async function hasPhoneAsked(): Promise<boolean> {
+  if (isiOS() || device.apiLevel < ANDROID_13 || (await hasPermission(LEAVE_TO_NOTIFY))) {
+    return false;
+  }
+  const { [LEAVE_TO_NOTIFY]: answer } = await requestPermissions([LEAVE_TO_NOTIFY]);
+  return answer !== 'never_ask_again';
 }

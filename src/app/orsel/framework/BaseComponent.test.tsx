@@ -179,12 +179,30 @@ test('an order goes on without who has left the wait, tells its end, and holds n
   unmount();
 });
 
+test('a toast that comes while the app is behind others waits for the user', () => {
+  const { page, unmount } = open();
+  const goBehindOthers = (isBehind: boolean) =>
+    act(() =>
+      runInAction(() => {
+        page.store.appStateActive = !isBehind;
+      }),
+    );
+  goBehindOthers(true);
+  act(() => page.showHUDMessage('The door is open'));
+  pass(60_000);
+  expect(shown('The door is open')).toBe(false);
+  goBehindOthers(false);
+  pass(1900);
+  expect(shown('The door is open')).toBe(true);
+  unmount();
+});
+
 test('a toast waits behind the loading indicator, and is gone once a dialog says more', async () => {
   const { page, unmount } = open();
-  const fail = async (tell: () => void) => {
+  const fail = async (tell: () => void, time = 300) => {
     let end = () => {};
     page.whileLoading(new Promise<void>((resolve) => (end = resolve)));
-    pass(300);
+    pass(time);
     act(tell);
     const isHeldBack = !shown('No luck');
     await act(async () => end());
@@ -197,6 +215,14 @@ test('a toast waits behind the loading indicator, and is gone once a dialog says
       page.showWarnPopup({ content: 'Try it nearer to the door' });
     }),
   ).toEqual([true, false]);
+
+  // What the indicator has said for seconds is not said again.
+  const noNetwork = strings('errorMessage.networkError');
+  runInAction(() => {
+    page.store.isNetwork = false;
+  });
+  await fail(() => page.showHUDMessage(noNetwork), 3500);
+  expect(shown(noNetwork)).toBe(false);
   unmount();
 });
 
@@ -215,7 +241,7 @@ test('a covered screen shows and takes nothing, and is as it was when the user c
   expect([isVisible(field()), pressBackKey(page)]).toEqual([false, false]);
   act(() => page.showNews({ content: 'Somebody rings' }));
   expect(isVisible(screen.getByText('Somebody rings'))).toBe(true);
-  act(() => page.overlays.newsView.hide());
+  expect(pressBackKey(page)).toBe(true);
   cover(true);
   expect([isVisible(field()), field().value]).toEqual([true, 'Villa']);
   unmount();

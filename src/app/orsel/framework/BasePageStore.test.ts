@@ -4,7 +4,6 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { RootStore } from '@orsel/foundation/RootStore';
 import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
-import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { observable } from 'mobx';
 import { BasePageStore } from './BasePageStore';
@@ -94,19 +93,6 @@ describe('on every screen', () => {
     );
     expect(steps).toEqual([['reset', destination]]);
     expect(toast()).toBeUndefined();
-    close();
-  });
-
-  test('without the key service the app can only be closed', async () => {
-    const { store, screen, popup, press, close } = open({ exitApp: jest.fn() });
-    const type = DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT;
-    await store.request(Promise.resolve(failed(type, 500)));
-    expect(popup()).toBeUndefined();
-    await store.request(Promise.resolve(failed(type, BaseException.QEV_ERROR)));
-    expect(screen.onSuperBackClicked()).toBe(true);
-    press(strings('common.confirmTxt'));
-    expect(screen.exitApp).toHaveBeenCalled();
-    expect(popup()).toBeUndefined();
     close();
   });
 });

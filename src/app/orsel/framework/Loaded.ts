@@ -10,6 +10,8 @@ import { whenReconnected } from './whenReconnected';
  *
  *     readonly about = new Loaded(this, () => locks.about(this.card));
  *     override componentDidMount() { this.about.load(); }
+ *
+ * What others may change meanwhile is read again by `whenSeenAgain(this, this.about.load)`.
  */
 export class Loaded<Data> {
   /** Nothing until it has come once. */
@@ -53,6 +55,12 @@ export class Loaded<Data> {
     this.state = 'ready';
   }
 
+  @actionBound protected fail(failure: BaseException): void {
+    this.state = 'failed';
+    this.reason = failure.displayMessage || undefined;
+    this.onFailure?.(failure);
+  }
+
   private async begin(isAsked: boolean) {
     this.state = 'loading';
     const question = this.ask();
@@ -61,14 +69,9 @@ export class Loaded<Data> {
     if (this.awaited === question) {
       // A view shows the failure, or what was there before.
       const isShown = hasContent(this.value) ? !isAsked : this.hasView;
-      const fail = (failure: BaseException) => {
-        this.state = 'failed';
-        this.reason = failure.displayMessage || undefined;
-        this.onFailure?.(failure);
-      };
       await this.store.request(question, {
         take: this.take,
-        onFailure: fail,
+        onFailure: this.fail,
         isAsked: false,
         isShown,
       });

@@ -70,6 +70,20 @@ test('a slow cloud has one question at a time, and a pause after each answer', a
   expect([asked(), heard]).toEqual([4, ['old', 'new']]);
 });
 
+test('a screen that is open for hours keeps nothing of each question', async () => {
+  const { store, poll, answer, close } = open();
+  const kept = () => (Reflect.get(store, 'endings') as Set<unknown>).size;
+  poll.start();
+  await answer('first');
+  const before = kept();
+  for (const later of ['second', 'third']) {
+    passes(3000);
+    await answer(later);
+  }
+  expect(kept()).toBe(before);
+  close();
+});
+
 test('nobody is asked for a screen that nobody sees', async () => {
   const { store, poll, asked, answer, close } = open();
   const show = (isInFront: boolean) =>

@@ -14,6 +14,8 @@ interface PollOptions<Answer> {
   gap: number;
   /** One answer is enough: only a failure is followed by another question, or a further `start`. */
   untilAnswered?: boolean;
+  /** Another screen may lie above: it hangs on the answer too. */
+  isForAllAbove?: boolean;
 }
 
 /**
@@ -66,10 +68,11 @@ export class Poll<Answer> {
   }
 
   private askWhenSeen() {
+    const { store, options } = this;
     this.stopWaiting();
-    this.stopWaiting = this.store.untilUnmount(
+    this.stopWaiting = store.untilUnmount(
       when(
-        () => this.store.isSeen,
+        () => (options.isForAllAbove ? store.appStateActive : store.isSeen),
         () => void this.ask(),
       ),
     );
@@ -99,6 +102,7 @@ export class Poll<Answer> {
       return;
     }
     this.question = undefined;
+    this.stopWaiting();
     if (this.isWantedAnew) {
       this.askWhenSeen();
     } else if (failure || !untilAnswered) {

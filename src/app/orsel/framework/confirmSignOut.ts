@@ -1,6 +1,7 @@
 import { accounts } from '@orsel/cloud/account/AccountController';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { inChinese } from '@orsel/i18n/inChinese';
+import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from './BasePageStore';
 import { askWhether } from './dialogs/askWhether';
 
@@ -22,14 +23,21 @@ const fromSettings: Question = {
 /** Signs the user out once they have said so, and leads to the login. */
 export async function confirmSignOut(store: BasePageStore, question = fromSettings) {
   if (await askWhether(store.pageView, question)) {
-    await leaveAccount(store, accounts().logout());
+    await leaveAccount(store, accounts().logout(), strings('done.signedOut'));
   }
 }
 
-/** `order`: what ends the session. Once it has, the app is of no use, also to who has stopped waiting. */
-export async function leaveAccount(store: BasePageStore, order: Operation<unknown>): Promise<void> {
-  await store.whileLoading(store.request(order), { delay: 0 });
-  if (!(await order).failure) {
+/**
+ * `ending`: what ends the session. Once it has, the app is of no use, also to who has stopped waiting: they
+ * read `done`, for the login takes the place of whatever they do by then.
+ */
+export async function leaveAccount(
+  store: BasePageStore,
+  ending: Operation<unknown>,
+  done: string,
+): Promise<void> {
+  await store.order(ending, { delay: 0, done });
+  if (!(await ending).failure) {
     store.pageView.toLoginPage();
   }
 }

@@ -3,21 +3,36 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 import { imagePicker } from '@platform/imagePicker';
 import type { PickedImage, PickerFailure, PickerOptions } from '@platform/imagePicker.types';
 import type { BaseComponent } from './BaseComponent';
+import { offerSettings } from './dialogs/offerSettings';
 
 export type PhotoSource = 'camera' | 'album';
 
 /** Whoever gets no photo is to know why. */
 const reasons: Readonly<Partial<Record<PickerFailure, StringKey>>> = {
   unsupportedImage: 'customThemeStoragePage.unsupportImageFormatTitle',
-  noCameraPermission: 'customThemeStoragePage.cameraPermissionTitle',
-  noLibraryPermission: 'customThemeStoragePage.cameraPermissionTitle',
   cameraFailed: 'customThemeStoragePage.openCameraFailedTitle',
   albumFailed: 'customThemeStoragePage.openAlbumFailedTitle',
 };
 
+const refusals: Readonly<Partial<Record<PickerFailure, PhotoSource>>> = {
+  noCameraPermission: 'camera',
+  noLibraryPermission: 'album',
+};
+
+/** A phone asks only once whether the app may use either. */
+export const tellPhotoRefusal = (pageView: BaseComponent, source: PhotoSource) =>
+  offerSettings(
+    pageView,
+    source === 'camera'
+      ? strings('permissionMessage.noCameraPermissionPopContent')
+      : strings('permissionMessage.noPhotoPermissionPopContent'),
+    { stays: true },
+  );
+
 /**
  * The user takes or chooses a photo and cuts out a part of it, which comes in the wanted size. Null
- * when nothing came of it: the user knows the reason then, or just had a change of mind.
+ * when nothing came of it: the user knows the reason then, or just had a change of mind. Whoever gets
+ * one calls `forgetPhoto` once nobody needs its file any more.
  */
 export async function pickPhoto(
   pageView: BaseComponent,
@@ -27,15 +42,22 @@ export async function pickPhoto(
   const open = source === 'camera' ? imagePicker.openCamera : imagePicker.openAlbum;
   const cancelText = strings('common.cancelTxt');
   const confirmText = strings('common.confirmTxt');
+  const loadingText = strings('common.hubLoadingTitle');
   try {
-    return await open({ ...size, cancelText, confirmText });
+    return await open({ ...size, cancelText, confirmText, loadingText });
   } catch (failure) {
     Log_W('No photo was picked', failure);
     const { code = 'other' } = failure as { code?: PickerFailure };
     const reason = reasons[code];
+    const refused = refusals[code];
     if (reason) {
       pageView.showHUDMessage(strings(reason));
+    } else if (refused) {
+      await tellPhotoRefusal(pageView, refused);
     }
     return null;
   }
 }
+
+export const forgetPhoto = ({ path }: PickedImage): Promise<void> =>
+  imagePicker.forget(path).catch((failure) => Log_W('A photo stays on the phone', failure));

@@ -231,16 +231,16 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
-  getLockStatus(card: Card, known?: lockStatus.LockStatus, signal?: AbortSignal) {
+  getLockStatus(card: Card, settled?: lockStatus.LockStatus, signal?: AbortSignal) {
     return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_DEVICE_STATUS, () =>
-      lockStatus.getLockStatus(card, known, signal),
+      lockStatus.getLockStatus(card, settled, signal),
     );
   }
 
   @oneByOne()
   setFeatureMode(
     card: Card,
-    status: Pick<GeneralLockStatus, 'onlineV2'>,
+    status: GeneralLockStatus,
     user: Pick<LockUserRow, 'displayName' | 'userName'> | null | undefined,
     change: lockStatus.FeatureChange,
   ) {

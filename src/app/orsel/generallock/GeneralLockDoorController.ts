@@ -3,6 +3,7 @@ import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import type { RemoteUnlockEntry } from '@orsel/lockfamilies/localmanager/remoteUnlock';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
@@ -119,6 +120,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
   // Temporary passwords. `password` is the user's own on the lock, `start` is "yyyy-MM-dd hh:mm", `index`
   // that of a period in `pickerData`.
 
+  @oneByOne()
   generateOTPPwd(card: Card, password: string, start: string, index: number, oneTime: OneTime) {
     return this.report(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
       tempPasswords.generateOTPPwd(card, password, { start, index, oneTime }),
@@ -132,6 +134,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
+  @oneByOne()
   h5GenerateOTPPwd(card: Card, password: string, start: string, index: number, oneTime: OneTime) {
     return this.report(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
       tempPasswords.generateForPage(card, password, { start, index, oneTime }),

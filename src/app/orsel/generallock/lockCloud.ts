@@ -36,6 +36,8 @@ export interface NewAlarms {
 
 export interface LastRecords extends Pick<NewAlarms, 'hasNews'> {
   readonly records: readonly LockRecord[];
+  /** Who it was could not be found out. */
+  readonly lacksNames?: boolean;
 }
 
 /** What the screens ask of any lock's cloud, whichever family the lock is of. */
@@ -95,9 +97,10 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
         })),
       lastRecords: (signal) =>
         card.supportDeviceDynamic
-          ? given(locks.getLastRecord(card, signal), ({ allRecord, showMark }) => ({
+          ? given(locks.getLastRecord(card, signal), ({ allRecord, showMark, lacksNames }) => ({
               records: allRecord,
               hasNews: showMark,
+              lacksNames,
             }))
           : likeTolvin.lastRecords(signal),
       leave: () => locks.deleteLock(card),

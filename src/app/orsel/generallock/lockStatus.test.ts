@@ -51,7 +51,8 @@ test('a feature is switched, and no other with it', async () => {
   const { clock } = simulated.world;
   // Days ago somebody armed the lock in the app, and has disarmed it at the door since.
   home.params.app = { u_time: clock.now() - 50 * hour, m_arm: 1, m_lock: 0 };
-  const status = { onlineV2: 1 };
+  // Not all locks tell `onlineV2`.
+  const status = { online: 1 };
   await reported(generalLocks().setFeatureMode(card, status, null, { m_lock: 1 }));
   expect(await statusOf(card)).toMatchObject({ m_lock: 2, m_arm: 0 });
   home.synchronise();
@@ -65,6 +66,14 @@ test('a status with an unreadable configuration is still one', async () => {
   home.status = { ...home.status, configInfo: '{"snap' };
   expect(await statusOf(card)).toMatchObject({ online: 1, m_lock: 0 });
   expect(await globalSettingDao.getDeviceConfigInfo(home.deviceId)).toEqual({ snapRotation: 90 });
+});
+
+test('what a lock has not told yet is missing', async () => {
+  const { card } = await atHome();
+  const data = { online: null, batteryValue: null, door: 1 };
+  faults(simulated.world).set('GENERAL_LOCK_GET_LOCK_STATUS', { code: 0, data });
+  const status = await statusOf(card);
+  expect([status.door, 'online' in status, 'batteryValue' in status]).toEqual([1, false, false]);
 });
 
 describe('an operation that needs the lock awake', () => {
@@ -83,6 +92,16 @@ describe('an operation that needs the lock awake', () => {
     expect(await change).toMatchObject(outcome);
     expect(home.tasks).toHaveLength('data' in outcome ? 1 : 0);
   });
+
+  test.each(['GENERAL_LOCK_GET_PARAMS_CONFIG', 'GENERAL_LOCK_GET_LOCK_STATUS'])(
+    'is refused for a lock that has told nothing (%s)',
+    async (call) => {
+      const { card } = await atHome();
+      faults(simulated.world).set(call, { code: 0, data: null });
+      const { failure } = await generalLocks().checkKeepAlive(card);
+      expect([off, offline]).toContain(failure?.requestType);
+    },
+  );
 
   test('fails when nobody knows whether it is', async () => {
     const { home, card } = await atHome();

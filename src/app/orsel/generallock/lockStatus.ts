@@ -3,17 +3,14 @@ import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
-import { EventType } from '@orsel/foundation/constants/EventType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { BaseException } from '@orsel/foundation/errors/BaseException';
-import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord, withoutNulls } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
-import { lockSideWins, onlineState, paramsOf } from './shared/lockParams';
+import { askForParams, lockSideWins, onlineState, paramsOf } from './shared/lockParams';
 import { sleepingLock } from './shared/refusals';
 import type { FeatureData, FeatureName, LockParams, ShownFeature } from './types';
 
@@ -56,26 +53,13 @@ export function shownStates(config: ParamsConfig): FeatureStates {
   return states;
 }
 
-/** Who has lost the lock meanwhile still sees it among their devices. */
-function tellLost(failure: unknown): never {
-  const { ERROR_HTTP_USER_NOT_AUTH } = BaseException;
-  if (failure instanceof BaseException && failure.code === ERROR_HTTP_USER_NOT_AUTH) {
-    AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
-  }
-  throw failure;
-}
-
 async function askForStatus(
   { deviceId, lockSn, devId }: CardDeviceInfoModel,
   signal?: AbortSignal,
 ) {
   const request = { deviceId, sn: lockSn, devId };
-  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS(
-    request,
-    undefined,
-    signal,
-  ).catch(tellLost);
-  const { configInfo, ...status } = data;
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS(request, undefined, signal);
+  const { configInfo, ...status } = withoutNulls(data ?? {});
   const info = configInfo && readable('The configuration of a lock', () => jsonRecord(configInfo));
   if (!info) {
     return { status };
@@ -89,24 +73,22 @@ export type LockStatus = GeneralLockStatus & FeatureStates;
 const showsFeatures = ({ uiProfile }: CardDeviceInfoModel) =>
   uiProfile?.DeviceDetail?.some(({ Category }) => Category === 'DeviceFeaturesStatusContainer');
 
-/** `known`: the last answer, whose switches still hold. They are kept apart, and cost a request. */
+/** `settled`: the last answer, whose switches still hold. They are kept apart, and cost a request. */
 export async function getLockStatus(
   card: CardDeviceInfoModel,
-  known?: FeatureStates,
+  settled?: FeatureStates,
   signal?: AbortSignal,
 ): Promise<LockStatus> {
   const { deviceId } = card;
   const [{ status }, config] = await Promise.all([
     askForStatus(card, signal),
-    !known && showsFeatures(card)
-      ? GENERAL_LOCK_API.GENERAL_LOCK_GET_PARAMS_CONFIG({ deviceId }, undefined, signal)
-      : undefined,
+    !settled && showsFeatures(card) ? askForParams(deviceId, signal) : undefined,
   ]);
   const online = card.supportKeepAlive ? onlineState(status) : status.online;
   const features = config
-    ? readable('The parameters of a lock', () => shownStates(config.data))
-    : known && featuresOf(known);
-  return { ...status, online, ...features };
+    ? readable('The parameters of a lock', () => shownStates(config))
+    : settled && featuresOf(settled);
+  return { ...status, ...(online !== undefined && { online }), ...features };
 }
 
 /** How the lock's camera is mounted and the like; empty when it is not known. */
@@ -127,17 +109,17 @@ export type FeatureChange = Readonly<Partial<Record<FeatureName, number>>>;
 /** Asks the lock for it; `getLockStatus` tells when it is done. */
 export async function setFeatureMode(
   card: CardDeviceInfoModel,
-  { onlineV2 }: Pick<GeneralLockStatus, 'onlineV2'>,
+  status: GeneralLockStatus,
   user: Pick<LockUserRow, 'displayName' | 'userName'> | null | undefined,
   change: FeatureChange,
 ): Promise<unknown> {
   const { deviceId } = card;
-  const { data: config } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_PARAMS_CONFIG({ deviceId });
+  const config = await askForParams(deviceId);
   const lock = paramsOf(config.lockConfig);
   if (lock.r_video !== ON) {
     throw sleepingLock(DomainType.LOCK_NOT_OPEN_KEEPALIVE, card);
   }
-  if (onlineV2 !== ON) {
+  if (onlineState(status) !== ON) {
     throw sleepingLock(DomainType.OPEN_KEEPALIVE_NOT_ONLINE, card);
   }
   const app = paramsOf(config.appConfig);

@@ -67,6 +67,14 @@ function inOrder(list: readonly Theme[]): Theme[] {
   return placed.map(({ theme }) => theme);
 }
 
+/** Where the cloud tells no limits, it sets them itself. */
+const countOf = (list: readonly Theme[]): ThemeLibrary['themeCount'] => ({
+  usedThemeCount: list.filter(({ themeDownload }) => onLock.includes(themeDownload)).length,
+  maxThemeCount: Number.POSITIVE_INFINITY,
+  maxUploadThemeCount: Number.POSITIVE_INFINITY,
+  isLimitedTimeFreeAvailable: false,
+});
+
 /** No theme has this version, so it shows as one that can't be loaded. */
 const unreadable: ThemeDesc = { ver: 0 };
 
@@ -92,7 +100,8 @@ export async function getThemes(card: Card, user: User): Promise<ThemesOfUser> {
     detailOf(card, user),
   ]);
   const themelist = inOrder((data.themelist ?? []).map(readTheme));
-  return { themeInfo: { ...data, themelist }, userDetail };
+  const themeCount = { ...countOf(themelist), ...data.themeCount };
+  return { themeInfo: { ...data, themelist, themeCount }, userDetail };
 }
 
 // What follows is for the lock to do; a push tells when it is done. Until then it can be taken back.

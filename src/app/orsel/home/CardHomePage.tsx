@@ -22,8 +22,8 @@ import { Haze, HomeBackground } from './cards/HomeBackground';
 import { HomeHeader } from './cards/HomeHeader';
 import { HomeMenu, type MenuItem } from './cards/HomeMenu';
 import { fetchPictures } from './fetchPictures';
+import { JumpType } from './store/CardOpening';
 import { nameOf } from './store/cardRules';
-import { JumpType } from './store/HomeStoreWithOpening';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -44,10 +44,11 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
   private stopLeaving: (() => void) | undefined;
 
   private readonly actions: CardActions = {
-    open: (card) => this.store.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE),
+    open: (card) =>
+      this.store.opening.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE),
     openQuickFeature: (card) =>
-      this.store.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE),
-    explainOldBinding: (card) => this.store.showBindingTip(card),
+      this.store.opening.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE),
+    explainOldBinding: (card) => this.store.opening.showBindingTip(card),
     showMenu: (card, x, y) => this.showPopupMenuView(card, x, y),
   };
 
@@ -125,7 +126,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     const share: MenuItem = {
       icon: 'shareVariantOutline',
       title: strings('cardHomePage.shareDeviceTitle'),
-      onPress: () => this.store.features.open(card, 'ShareUser'),
+      onPress: () => this.store.opening.features.open(card, 'ShareUser'),
     };
     const giveUp: MenuItem = {
       icon: 'trashCanOutline',

@@ -1,10 +1,16 @@
+import { accounts } from '@orsel/cloud/account/AccountController';
 import { cards } from '@orsel/devices/CardController';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
+import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { followRings } from '@orsel/framework/lock/followRings';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
@@ -20,7 +26,7 @@ import { simulatedWorld } from '@simulator/testing';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { runInAction, when } from 'mobx';
 import { CardHomePageStore } from './CardHomePageStore';
-import { JumpType } from './store/HomeStoreWithOpening';
+import { JumpType } from './store/CardOpening';
 
 const simulated = simulatedWorld();
 
@@ -44,6 +50,21 @@ function openHome(params?: ParamsOf<'cardHome'>) {
     return found;
   };
   return { store, card, gotoAddDevicesPage, ...openStore(store, { gotoAddDevicesPage }) };
+}
+
+class DoorPageStore extends BasePageStore {
+  readonly name = 'DoorPageStore';
+}
+
+/** A screen deals with the door of this lock. */
+function standAt(card: CardDeviceInfoModel) {
+  const { screen, close } = openStore(new DoorPageStore());
+  followRings(screen.store, card, { givesWay: () => false });
+  const cover = (isCovered: boolean) =>
+    runInAction(() => {
+      screen.store.isInFront = !isCovered;
+    });
+  return { cover, leave: close };
 }
 
 /** Where the store went, without what the screens are given. */
@@ -109,7 +130,7 @@ test('what changes while the list is fetched shows, and only its card is drawn a
   // The answer that is on its way may have been made before.
   jest.spyOn(robin, 'cardRows').mockReturnValueOnce(robin.cardRows());
   robin.deviceNames.set(door.sn, 'Old door');
-  store.onReceivePushMessage({ type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS });
+  store.notices.onReceivePushMessage({ type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS });
   await refreshed;
   expect(card('Old door')).not.toBe(door);
   expect(card('Villa')).toBe(villa);
@@ -118,6 +139,26 @@ test('what changes while the list is fetched shows, and only its card is drawn a
   villa.appUserRole = 1;
   await store.refreshDeviceList();
   expect(card('Villa').appUserRole).toBeUndefined();
+  close();
+});
+
+test('the cards are looked at again after another screen, and after long in another app', async () => {
+  const { store, close } = await openKnownHome();
+  const now = jest.spyOn(Date, 'now');
+  const beAway = (seconds: number) => {
+    const left = Date.now();
+    store.appStateActive = false;
+    store.onAppStateChanged();
+    now.mockReturnValue(left + 1000 * seconds);
+    store.appStateActive = true;
+    store.onAppStateChanged();
+    return store.isRefreshing;
+  };
+  runInAction(() => expect([beAway(29), beAway(31)]).toEqual([false, true]));
+  now.mockRestore();
+  await when(() => !store.isRefreshing);
+  store.onReturn();
+  expect(store.isRefreshing).toBe(true);
   close();
 });
 
@@ -134,11 +175,45 @@ test('without a network a lock opens over Bluetooth, and the list comes once the
   // An answer that was on its way by then brings no network back.
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
   expect(store.isNetwork).toBe(false);
-  const open = jest.spyOn(store.features, 'open').mockReturnValue(undefined);
-  await store.checkIsSupportDevice(card('Holiday home'), feature);
+  const open = jest.spyOn(store.opening.features, 'open').mockReturnValue(undefined);
+  await store.opening.checkIsSupportDevice(card('Holiday home'), feature);
   expect([open.mock.lastCall?.[1], popup()]).toEqual(['BleUnlock', undefined]);
   world.phone.online = true;
   await when(() => !store.hasListFailed);
+  close();
+});
+
+/** What is to be tried again needn't be waited for. */
+function hurry(store: CardHomePageStore) {
+  const after = store.after.bind(store);
+  jest.spyOn(store, 'after').mockImplementation((time, work) => after(time / 100, work));
+}
+
+test('what a start could not ask or tell once is asked and told again', async () => {
+  await signIn();
+  Config.getInstance().setHasRequestAnnouncement(false);
+  const names = [
+    'CHECK_APP_UPGRADE',
+    'GET_ANNOUNCEMENT_LIST',
+    'REPORT_MOBILE_KEYIDS',
+    'SET_LOCAL_LANG',
+  ] as const;
+  for (const name of names) {
+    faults(simulated.world).set(name, { status: 500, times: 1 });
+  }
+  const initData = jest.spyOn(PeripheralBleService.getInstance(), 'initData');
+  initData.mockRejectedValueOnce(new Error('no key store'));
+  const checkKey = jest.spyOn(accounts(), 'checkKeyLabelState');
+  checkKey
+    .mockResolvedValueOnce({ failure: new BaseException(0) })
+    .mockResolvedValue({ data: true });
+  const { store, close } = openHome({ from: 'splashPage' });
+  hurry(store);
+  await until(
+    () =>
+      [checkKey, initData].every(({ mock }) => mock.calls.length === 2) &&
+      names.every((name) => calls(name) > 1),
+  );
   close();
 });
 
@@ -155,8 +230,7 @@ test('after a short failure of the cloud the list comes by itself, and so does w
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 2 });
   faults(world).set('GET_REMOTE_UNLOCK_TASK', { status: 500, times: 1 });
   const { store, card, steps, close } = openHome();
-  const after = store.after.bind(store);
-  jest.spyOn(store, 'after').mockImplementation((time, work) => after(time / 100, work));
+  hurry(store);
   await when(() => store.hasListFailed);
   await until(() => steps.length > 0);
   expect(steps).toEqual([
@@ -238,7 +312,7 @@ test('a press on a card leads to the device, or tells why not', async () => {
   const { store, card, steps, popup, close } = await openKnownHome();
   const pressed = async (name: string, jumpType: number = detail) => {
     steps.length = 0;
-    await store.checkIsSupportDevice(card(name), jumpType);
+    await store.opening.checkIsSupportDevice(card(name), jumpType);
     return routes(steps)[0] ?? popup()?.content;
   };
   expect(await pressed('Front door')).toBe('lockDetailPage');
@@ -256,7 +330,7 @@ test('a press on a card leads to the device, or tells why not', async () => {
   for (const profile of ['uiProfile', 'featuresProfile'] as const) {
     card('Villa')[profile] = null;
     steps.length = 0;
-    await store.checkIsSupportDevice(card('Villa'), detail);
+    await store.opening.checkIsSupportDevice(card('Villa'), detail);
     expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
     expect(card('Villa')[profile]).not.toBeNull();
   }
@@ -267,14 +341,14 @@ test('a press on a card leads to the device, or tells why not', async () => {
   // Of two presses the last one counts.
   steps.length = 0;
   await Promise.all([
-    store.checkIsSupportDevice(card('Front door'), detail),
-    store.checkIsSupportDevice(card('Villa'), detail),
+    store.opening.checkIsSupportDevice(card('Front door'), detail),
+    store.opening.checkIsSupportDevice(card('Villa'), detail),
   ]);
   expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
 
   // Nor does a lock open over what the user has gone to meanwhile.
   steps.length = 0;
-  const opened = store.checkIsSupportDevice(card('Front door'), detail);
+  const opened = store.opening.checkIsSupportDevice(card('Front door'), detail);
   runInAction(() => {
     store.isInFront = false;
   });
@@ -287,13 +361,13 @@ test('an app that is too old for a device says so, and an iPhone offers to add l
   simulated.world.phone.facts = { ...ios, appVersion: '7.1.0' };
   await simulated.restartApp();
   const { store, card, steps, popup, press, close } = await openKnownHome();
-  await store.checkIsSupportDevice(card('Front door'), visitor);
+  await store.opening.checkIsSupportDevice(card('Front door'), visitor);
   expect(popup()?.content).toContain('"Front door"');
   press(strings('cardHomePage.updateBtnTxt'));
   await until(() => popup()?.content === strings('common.appIsNewVersionPopContent'));
   expect(steps).toEqual([]);
 
-  await store.checkIsSupportDevice(card('Letter box'), detail);
+  await store.opening.checkIsSupportDevice(card('Letter box'), detail);
   press(strings('cardHomePage.goToBind'));
   await until(() => steps.length > 0);
   expect(routes(steps)).toEqual(['bindScanQRLockGuidePage']);
@@ -303,14 +377,14 @@ test('an app that is too old for a device says so, and an iPhone offers to add l
 const notify = notifications;
 
 test('tapped notifications lead to what they are about, as far as they can be read', async () => {
-  const { store, card, screen, steps, close } = await openKnownHome();
+  const { store, card, screen, steps, popup, close } = await openKnownHome();
   const showTopNoticePop = jest.spyOn(screen, 'showTopNoticePop').mockReturnValue();
   const about = (name: string) => JSON.stringify({ deviceId: card(name).deviceId });
   /** What the banner says happened, and where a tap on it leads. */
   const noticed = async (type: number | string, data?: string) => {
     showTopNoticePop.mockClear();
     steps.length = 0;
-    store.onNoticeClick({ type, data });
+    store.notices.onNoticeClick({ type, data });
     const [notice] = showTopNoticePop.mock.lastCall ?? [];
     if (!notice) {
       return undefined;
@@ -339,6 +413,12 @@ test('tapped notifications lead to what they are about, as far as they can be re
   const alarm = [card('Front door').deviceId, '1', 'https://media.test/alarm.jpg', '1700000000'];
   expect(await noticed('3', alarm.join('||'))).toEqual(['lingering', 'imageViewer', undefined]);
   expect(await noticed(3, alarm.slice(1).join('||'))).toBeUndefined();
+
+  Object.assign(card('Front door'), { showType: locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN });
+  expect(await noticed(opened, about('Front door'))).toBeUndefined();
+  expect(popup()?.content).toBe(
+    strings('cardHomePage.deviceUserForbidden', { name: 'Front door' }),
+  );
   close();
 });
 
@@ -346,12 +426,12 @@ test('a notification that another phone has signed in ends no session that the c
   const { store, steps, close } = await openKnownHome();
   const resetData = { phoneModel: 'Phone S9' };
   const notice = { type: '10', data: JSON.stringify(resetData) };
-  store.onNoticeClick(notice);
+  store.notices.onNoticeClick(notice);
   await when(() => !store.isRefreshing);
   expect([steps, Config.getInstance().getNoticeData()]).toEqual([[], null]);
 
   await runAction(simulated.world, 'signInElsewhere', '');
-  store.onNoticeClick(notice);
+  store.notices.onNoticeClick(notice);
   await until(() => steps.length > 0);
   expect(steps).toEqual([['reset', ['login', { resetData }]]]);
   close();
@@ -390,14 +470,14 @@ test('what the home has to say of a visitor shows over other screens, and never 
   runInAction(() => {
     store.isInFront = false;
   });
-  const { newsView } = screen.overlays;
-  store.onNoticeClick({ type: 0, data: card('Letter box').sn });
-  expect(newsView.isOpen).toBe(true);
+  const { answerView } = screen.overlays;
+  store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
+  expect(answerView.isOpen).toBe(true);
   press(strings('cardHomePage.remoteUnlockRequestAdd'));
   expect(gotoAddDevicesPage).toHaveBeenCalled();
-  store.onNoticeClick({ type: 0, data: card('Letter box').sn });
-  store.onNoticeClick({ type: 1, data: card('Studio').sn });
-  expect(newsView.isOpen).toBe(false);
+  store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
+  store.notices.onNoticeClick({ type: 1, data: card('Studio').sn });
+  expect(answerView.isOpen).toBe(false);
   await until(() => routes(steps).includes('remoteUnlock'));
   close();
 });
@@ -419,25 +499,34 @@ test('a visitor leads to the door, also when the notification started the app', 
   ]);
   expect(Config.getInstance().getNoticeData()).toBeNull();
 
-  // Nobody is torn from one visitor by another.
+  // Nobody is torn from one visitor by another, nor back to the one whom they have seen to.
+  const { cover, leave } = standAt(card('Garage'));
   steps.length = 0;
-  Config.getInstance().setCurrentRouteName('remoteUnlock');
-  store.onNoticeClick({ type: 0, data: card('Letter box').sn });
-  await new Promise(setImmediate);
-  expect([steps, popup()]).toEqual([[], undefined]);
-
-  // Whoever waits is asked for once the user is back.
-  Config.getInstance().setCurrentRouteName('cardHome');
-  store.onReturn();
-  await until(() => routes(steps).includes('remoteUnlock'));
-  store.onNoticeClick({ type: 0, data: card('Letter box').sn });
+  const asked = async () => {
+    store.onAppStateChanged();
+    await world.events.next('call', ({ title }) => title === 'GET_REMOTE_UNLOCK_TASK');
+    await new Promise(setImmediate);
+    return steps;
+  };
+  cover(true);
+  expect(await asked()).toEqual([]);
+  cover(false);
+  visits(world).ring(card('Front door').sn);
+  store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
+  expect([await asked(), popup()]).toEqual([[], undefined]);
+  leave();
+  await until(() => steps.length > 0);
+  expect(steps).toEqual([
+    ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Front door') })],
+  ]);
+  store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
   await until(() => popup() !== undefined);
   press(strings('cardHomePage.remoteUnlockRequestAdd'));
   expect(gotoAddDevicesPage).toHaveBeenCalled();
 
   // Some phones hand numbers on as text.
   const { deviceId } = card('Front door');
-  store.onNoticeClick({ type: '2', data: JSON.stringify({ deviceId }) });
+  store.notices.onNoticeClick({ type: '2', data: JSON.stringify({ deviceId }) });
   await until(() => routes(steps).includes('remoteUnlock'));
   close();
 });

@@ -5,11 +5,11 @@ import { statistics } from '@orsel/cloud/statistics/BehaviorStatisticsController
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { notifications } from '@orsel/foundation/constants/notifications';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { logFault } from '@orsel/foundation/log/logFault';
 import { Config } from '@orsel/foundation/session/Config';
+import { noteWhereabouts } from '@orsel/foundation/storage/lockTime';
 import { phoneMask } from '@orsel/foundation/utils/StringUtils';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
@@ -17,12 +17,16 @@ import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { BleService } from '@orsel/sanitizer/logic/BleService';
 import { observable, runInAction } from 'mobx';
+import { CardOpening } from './store/CardOpening';
 import { isBoundTheOldWay } from './store/cardRules';
 import { checkIdleSession } from './store/checkIdleSession';
-import { HomeStoreWithPrompts } from './store/HomeStoreWithPrompts';
+import { HomeStoreWithDevices } from './store/HomeStoreWithDevices';
+import { Notices } from './store/Notices';
+import { SecondTries } from './store/SecondTries';
+import { StartPrompts } from './store/StartPrompts';
+import { untilAnswered } from './store/untilAnswered';
 import type { VisitorNews } from './store/VisitorNews';
-
-const { GENERAL, DEVICE_KEY_STRONG_ALERT } = notifications.CARD_ANNOUNCEMENT_TYPE;
+import { Visitors } from './store/Visitors';
 
 /** Somebody without a name goes by their number. */
 const nameOfUser = () =>
@@ -33,16 +37,22 @@ const LONG_AWAY = 30_000;
 /** Milliseconds until what is being drawn is on the screen. */
 const ONE_FRAME = 20;
 
-/**
- * The home tab, on which every signed-in user lands. It gets the channels to devices and pushes ready
- * and lets the account's checks run. What it does with devices, visitors and notifications stands in
- * the classes below it.
- */
-export class CardHomePageStore extends HomeStoreWithPrompts {
+/** The home tab, on which every signed-in user lands. It gets the channels to devices and pushes ready. */
+export class CardHomePageStore extends HomeStoreWithDevices {
   readonly name = 'CardHomePageStore';
   @observable accessor userNickname = nameOfUser();
 
-  private appEnterBackgroundTime: number | undefined;
+  readonly opening = new CardOpening(this);
+  private readonly visitors = new Visitors(this, this.opening);
+  readonly notices = new Notices(this, this.opening, this.visitors);
+  private readonly prompts = new StartPrompts(this);
+
+  private readonly lockTries = new SecondTries(this, async () => {
+    await this.prepareLocks();
+    // Without the ids of the phone's keys the cloud tells only some of them.
+    this.followDevices();
+  });
+  private leftAt = Date.now();
 
   constructor(private readonly params: ParamsOf<'cardHome'> = {}) {
     super();
@@ -68,20 +78,21 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     }
     // None of it is needed for the cards of the last visit, which are being drawn.
     this.after(ONE_FRAME, () => this.start());
-    this.checkNotifications();
+    this.prompts.checkNotifications();
   }
 
   private listen() {
+    this.visitors.listen();
     JPushService.getInstance().init();
     this.addListener(EventType.EVENT_TYPE_ON_GLOBAL_PRESS, () => checkIdleSession(this));
     this.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, this.followDevices);
     this.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, this.followDevices);
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) =>
-      this.onReceivePushMessage(push),
+      this.notices.onReceivePushMessage(push),
     );
     this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) => {
       if (this.isListKnown || this.deviceList.length > 0) {
-        this.onNoticeClick(notice);
+        this.notices.onNoticeClick(notice);
       } else {
         // It is about a device, and none has come yet: `onDevices` sees to it.
         Config.getInstance().setNoticeData(notice);
@@ -126,46 +137,33 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
   }
 
   private checkAccount() {
-    const config = Config.getInstance();
-    if (!config.getHasRequestAnnouncement()) {
-      config.setHasRequestAnnouncement(true);
-      this.fetchAnnouncements(GENERAL);
-    }
-    this.checkNewerApp();
-    const app = appWide();
-    this.request(app.checkDeviceKeyIsComplete(), {
-      take: (lost) => {
-        if (lost !== 0) {
-          this.whenCalm(() => this.pageView.toLostKeyAlertPage());
-        }
-      },
-      isAsked: false,
-    });
+    this.prompts.begin();
+    untilAnswered(this, () => appWide().reportAvailableKeyIds());
+    untilAnswered(this, () => appWide().uploadAppLocalLanguage());
     // How these end concerns nobody here.
     cards().getAppInfo();
     statistics().collectKeyUsageInformation();
-    app.reportAvailableKeyIds();
-    app.uploadAppLocalLanguage();
   }
 
+  /** That the cloud can't be reached, the cards' warning says. */
   private checkKey() {
-    this.request(accounts().checkKeyLabelState(), {
-      take: (isUsable) => {
+    untilAnswered(
+      this,
+      () => accounts().checkKeyLabelState(),
+      (isUsable) => {
         if (!isUsable) {
           Log_W("The user's key is gone from this phone: they have to sign in again");
           this.pageView.sessionExpireToLoginPage();
         }
       },
-      // That the cloud can't be reached, the cards' warning says.
-      isAsked: false,
-    });
+    );
   }
 
   /** The cards that the phone has kept will do, whatever becomes of the cloud's list. */
   private lookForVisitors() {
     if (!this.hasEnded) {
-      this.handleNoticeData();
-      this.askForVisitors();
+      this.notices.handleNoticeData();
+      this.visitors.askForVisitors();
     }
   }
 
@@ -183,6 +181,7 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
     }
   }
 
+  /** Until it has succeeded, the phone has no key for any lock. */
   private async prepareLocks() {
     try {
       await PeripheralBleService.getInstance().initData(
@@ -190,30 +189,31 @@ export class CardHomePageStore extends HomeStoreWithPrompts {
       );
     } catch (failure) {
       Log_W('The way to the locks is not ready', failure);
+      this.lockTries.plan();
     }
   }
 
   override onAppStateChanged(): void {
     if (!this.appStateActive) {
-      this.appEnterBackgroundTime = Date.now();
-      this.remoteVideoPushNoticeData = null;
-      return;
-    }
-    if (this.appEnterBackgroundTime && Date.now() - this.appEnterBackgroundTime > LONG_AWAY) {
+      this.leftAt = Date.now();
+    } else if (Date.now() - this.leftAt > LONG_AWAY) {
       this.followDevices();
     }
-    this.askForVisitors();
+    this.visitors.onAppStateChanged();
+  }
+
+  override onReturn(): void {
+    // Each device's own screen is ahead of its card.
+    this.refreshDeviceList();
   }
 
   protected override onDevices(): void {
-    super.onDevices();
-    this.handleNoticeData();
+    this.visitors.onDevices();
+    this.notices.handleNoticeData();
     appWide().submitCacheApiData();
-
-    const config = Config.getInstance();
-    if (!config.getHasRequestDeviceKeyStrongAlert() && this.deviceList.some(isBoundTheOldWay)) {
-      config.setHasRequestDeviceKeyStrongAlert(true);
-      this.fetchAnnouncements(DEVICE_KEY_STRONG_ALERT);
+    noteWhereabouts();
+    if (this.deviceList.some(isBoundTheOldWay)) {
+      this.prompts.warnOfOldBinding();
     }
   }
 }

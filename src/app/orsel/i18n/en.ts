@@ -11,6 +11,8 @@ export const en = {
       'Used to obtain pictures from photo albums and modify user avatars and other functions.',
     noStoragePermissionPopContent:
       'You have not turned on storage space permissions and cannot perform this operation. Please go to Settings to turn on storage space permissions.',
+    noPhotoPermissionPopContent:
+      'You have not allowed the use of your photos and cannot perform this operation. Please go to Settings to allow it.',
     bleConnect: 'Instructions for using permission to connect to nearby devices:',
     bleConnectContent:
       'Used to connect smart devices via Bluetooth, adding new smart device functions.',
@@ -84,6 +86,7 @@ export const en = {
     saved: '“{{name}}” has been saved',
     added: '{{name}} has been added',
     deleted: '“{{name}}” has been deleted',
+    signedOut: 'You have signed out',
   },
   common: {
     homeTip: 'Home',
@@ -94,13 +97,15 @@ export const en = {
     confirmTxt: 'OK',
     saveTxt: 'Save',
     cancelTxt: 'Cancel',
+    closeTxt: 'Close',
     dontWaitTxt: 'Don’t wait',
     backTxt: 'Return',
     goSet: 'Set',
     completeTxt: 'OK',
     deleteTxt: 'Delete',
+    clearTxt: 'Clear',
     retryTxt: 'Retry',
-    newTxt: 'New',
+    newTxt: 'Something new',
     showPasswordTxt: 'Show password',
     yes: 'Yes',
     no: 'No',
@@ -131,6 +136,8 @@ export const en = {
       'It is detected that the location service of the mobile phone system is not enabled, please go to the settings to enable the location service',
     exitManageModeContent:
       'Since you have not operated for a long time, the management mode will exit within   {{count}}   seconds.',
+    manageModeEndedContent:
+      'Since you have not operated for a long time, the management mode has ended.',
     exitManageModeExitButtonTitle: 'Exit now',
     exitManageModeContinueButtonTitle: 'Continue',
     dataErrorTitle: 'Data error, please try again later',
@@ -154,10 +161,10 @@ export const en = {
     bleUnlockPopTimeoutTitle: 'Unlock timeout',
     bleUnlockPopRetryTitle: 'Retry',
     bleUnlockPopFailTitle: 'Unlock failed',
-    bleUnlockNoKeyTip: 'This phone is not authorised on the lock.',
+    bleUnlockNoKeyTip: 'This phone is not authorized on the lock.',
     bleUnlockPhoneDisabledTip: 'This phone has been disabled on the lock.',
     bleUnlockUserDisabledTip: 'Your access to the lock has been disabled.',
-    bleUnlockKeyInvalidTip: 'The lock could not verify this phone. Please authorise it again.',
+    bleUnlockKeyInvalidTip: 'The lock could not verify this phone. Please authorize it again.',
     bleUnlockTimeTip: "The lock's clock is wrong. Please set its time in management mode.",
     bleUnlockConnectionTip: 'The connection was lost. Hold the phone closer to the lock.',
     announcementPopTitle: 'Announcement',
@@ -283,6 +290,7 @@ export const en = {
     remoteUnlockRequestTip:
       'Due to phone change or data migration, your phone is not authorized for this lock. After authorization, you can process the remote unlock request.',
     remoteUnlockRequestAdd: 'Add Authorization',
+    otherVisitorTip: 'Somebody is at another door. Finish with this visitor first.',
     announcement: 'Announcement',
     announcementTip: 'Important Notice',
     codeIsEmpty: 'Please enter the verification code',
@@ -296,7 +304,7 @@ export const en = {
     deviceUpgradeTipiOS3:
       '{{content}}\n\nTo support urgent remote unlock needs in the short term, a “temporary password” feature is available for emergency use.',
     deviceUpgradeTipiOS4: 'Temporary Password',
-    goToBind: 'Go to Bind',
+    goToBind: 'Bind Now',
     pushMessagePopCloseDoorHeaderTitle: 'Lock Notice',
     shareDeviceTitle: 'Share Device',
     shareDeviceWarningTip: 'Only administrators can share devices',
@@ -852,6 +860,7 @@ export const en = {
     mainLockStateOpeningTip: '{{title}} is currently extending and cannot be modified',
     deviceOtherUserMonitoringTitle:
       'The device is currently being monitored by another user. Please try again later.',
+    monitoringEndedTitle: 'The live view has ended',
     devicePowerSaveTitle: 'Device in Power Saving Mode',
     devicePowerSaveContent:
       'The device has low battery and has enabled "Power Saving Mode". Some functions will be affected:\n1、Human proximity sensing is turned off. For face or palm print unlocking, you need to touch the doorbell icon first to light up the screen before proceeding\n2、Real-time networking is turned off, and real-time operations such as remote monitoring and lock management cannot be performed on the APP',
@@ -1442,6 +1451,8 @@ export const en = {
     defaultText: 'Initial',
     loadFailedTip: 'Page loading failed, please try again later',
     playFailedTip: 'Playback failed',
+    noPaymentAppTip:
+      'WeChat can’t be opened. Check whether it is installed, or pay in another way.',
   },
   cloudStorageExpiredReminderPage: {
     headerTitle: 'Purchase Service',

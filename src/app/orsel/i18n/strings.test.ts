@@ -36,3 +36,12 @@ test('the texts of a key want the same values in every language', () => {
   expect(wanted(zhCN).sort()).toEqual(wanted(en).sort());
   expect(wanted(zhHK).sort()).toEqual(wanted(en).sort());
 });
+
+test.each([
+  ['zhCN', zhCN],
+  ['zhHK', zhHK],
+])('%s has no text left in English', (_, texts) => {
+  const all = Object.values(texts).flatMap((group) => Object.values(group));
+  const english = all.filter((text) => !/\p{Script=Han}/u.test(text) && /[a-z]{3}/i.test(text));
+  expect(english).toEqual([texts.common.appName]);
+});

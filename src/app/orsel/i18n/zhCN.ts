@@ -11,6 +11,7 @@ export const zhCN: Texts = {
     storageContent: '用于从相册中获取图片修改用户头像等功能。',
     noStoragePermissionPopContent:
       '您尚未开启存储空间权限，无法进行此操作，请前往设置开启存储空间权限。',
+    noPhotoPermissionPopContent: '您尚未开启照片权限，无法进行此操作，请前往设置开启照片权限。',
     bleConnect: '连接到附近设备权限使用说明：',
     bleConnectContent: '用于蓝牙连接智能设备，添加智能设备功能。',
     noBleConnectPermissionPopContent:
@@ -78,6 +79,7 @@ export const zhCN: Texts = {
     saved: '“{{name}}”已保存',
     added: '{{name}} 已添加',
     deleted: '“{{name}}”已删除',
+    signedOut: '已退出登录',
   },
   common: {
     homeTip: '首页',
@@ -88,13 +90,15 @@ export const zhCN: Texts = {
     confirmTxt: '确定',
     saveTxt: '保存',
     cancelTxt: '取消',
+    closeTxt: '关闭',
     dontWaitTxt: '不再等待',
     backTxt: '返回',
     goSet: '去设置',
     completeTxt: '完成',
     deleteTxt: '删除',
+    clearTxt: '清空',
     retryTxt: '重试',
-    newTxt: '新',
+    newTxt: '有新内容',
     showPasswordTxt: '显示密码',
     yes: '是',
     no: '否',
@@ -119,6 +123,7 @@ export const zhCN: Texts = {
     bleDisconnectErrorMsg: '蓝牙已断开',
     gpsNotSupportPopContent: '检测到手机系统定位服务未开启，请前往设置开启定位服务',
     exitManageModeContent: '由于您长时间未操作，将\n在 {{count}}s内退出管理模式。',
+    manageModeEndedContent: '由于您长时间未操作，已退出管理模式。',
     exitManageModeExitButtonTitle: '立即退出',
     exitManageModeContinueButtonTitle: '继续管理',
     dataErrorTitle: '数据错误，请稍后再试',
@@ -257,6 +262,7 @@ export const zhCN: Texts = {
     remoteUnlockRequestTip:
       '由于更换手机或者数据迁移等原因，您的手机未与该门锁授权，授权后即可处理远程开锁请求。',
     remoteUnlockRequestAdd: '添加授权',
+    otherVisitorTip: '另一扇门外有访客，请先处理当前访客',
     announcement: '公告',
     announcementTip: '重要提示',
     codeIsEmpty: '请输入验证码',
@@ -788,6 +794,7 @@ export const zhCN: Texts = {
     mainLockStatePopupContent: '检测到主舌未弹出，是否立即执行远程弹出操作，为您提供更高安全保障？',
     mainLockStateOpeningTip: '当前{{title}}状态正在弹出中，无法更改状态',
     deviceOtherUserMonitoringTitle: '当前设备正在被其他用户监控，请稍后再试',
+    monitoringEndedTitle: '本次视频监控已结束',
     devicePowerSaveTitle: '设备处于省电模式',
     devicePowerSaveContent:
       '当前设备电量低，已启用 “省电模式”，部分功能将受到影响：\n1、人体接近感应已关闭，人脸或掌纹开锁，需先触摸门铃图标，亮屏后方可进行\n2、实时联网已关闭，无法在 APP 上执行远程监控和门锁管理等实时操作',
@@ -1343,6 +1350,7 @@ export const zhCN: Texts = {
     defaultText: '初始',
     loadFailedTip: '页面加载失败，请稍后再试',
     playFailedTip: '播放失败',
+    noPaymentAppTip: '无法打开微信，请确认是否已安装，或选择其他支付方式',
   },
   cloudStorageExpiredReminderPage: {
     headerTitle: '购买滚动云存服务',

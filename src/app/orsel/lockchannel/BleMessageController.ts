@@ -41,7 +41,8 @@ export class BleMessageController extends CommandSender {
    */
   @observable accessor networkState: number | undefined;
   lockSn = '';
-  deletion: Deletion | undefined;
+  /** The last of each kind, by the code of its answer. */
+  readonly deletions = new Map<number, Deletion>();
 
   /** The lock's card, which says where the phone's key for it lies; null while a lock is added. */
   selectLockDetail: { readonly useKeyType: number } | null = null;
@@ -50,7 +51,7 @@ export class BleMessageController extends CommandSender {
   UIProfile: UIProfile | undefined;
   featuresProfile: FeaturesProfile | undefined;
 
-  readonly questions = new LockQuestions();
+  readonly questions = new LockQuestions(() => this.channel.breakSilentLink());
   private readonly stopWatchingLink = AppEventBus.addListener(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
     (status) => status === DISCONNECT && this.questions.end(),
@@ -79,7 +80,8 @@ export class BleMessageController extends CommandSender {
 
   /** The account lists a lock for as long as that knows this phone, whoever waits for its answers. */
   private async followPhone(message: LockMessage) {
-    const { lockSn, deletion, selectLockDetail } = this;
+    const { lockSn, deletions, selectLockDetail } = this;
+    const deletion = deletions.get(message.cmd);
     if (await losesPhone(message, deletion, selectLockDetail?.useKeyType)) {
       await forgetLock(lockSn);
     }

@@ -1,3 +1,4 @@
+import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { PayloadReader, PayloadTooShort } from './protocol/PayloadReader';
@@ -119,12 +120,15 @@ const readers = {
   [ble.BLE_CMD_REQ_UNLOCK]: (message: PayloadReader) => message.u16(),
 };
 
-/** A lock that refuses to tell these names none, which doesn't say that there are none. */
-const lists: readonly number[] = [
-  ble.BLE_P_CMD_KEY_LIST_RET,
-  ble.BLE_P_CMD_USER_LIST_RET,
-  ble.BLE_CMD_LOG_READ_EVENTS_RET,
-];
+/**
+ * A lock that refuses to tell these names none, which doesn't say that there are none. What it says where that
+ * is so stands here.
+ */
+const lists: Partial<Record<number, readonly number[]>> = {
+  [ble.BLE_P_CMD_KEY_LIST_RET]: [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS],
+  [ble.BLE_P_CMD_USER_LIST_RET]: [0],
+  [ble.BLE_CMD_LOG_READ_EVENTS_RET]: [0],
+};
 
 type Readers = typeof readers;
 type ReadCode = keyof Readers;
@@ -157,7 +161,7 @@ export function readLockMessage(code: number, payload: Uint8Array): LockMessage 
       Log('The lock says nothing in its message -> ', code);
       return undefined;
     }
-    const isRefusal = lists.includes(code) && new PayloadReader(payload).retCode() !== 0;
+    const isRefusal = lists[code]?.includes(new PayloadReader(payload).retCode()) === false;
     // Code and data come from the same row.
     return { cmd: code, data, ...(isRefusal && { isRefusal }) } as LockMessage;
   } catch (fault) {

@@ -17,6 +17,11 @@ export interface QuestionOptions<Data> {
   giveUp?: Promise<unknown>;
 }
 
+/** The lock has answered, but doesn't tell what it was asked for. */
+export class LockRefusal extends BaseException {
+  override readonly name = 'LockRefusal';
+}
+
 interface OpenQuestion {
   hear(message: LockMessage): void;
   end(): void;
@@ -37,6 +42,11 @@ const isFor = (parameter: number | undefined, { data }: LockMessage) =>
 export class LockQuestions {
   private readonly open = new Set<OpenQuestion>();
   private readonly last = new Map<string, Promise<unknown>>();
+  /** The messages that have come. */
+  private heard = 0;
+
+  /** `onSilence`: nothing at all has come from the lock in the time in which it was to answer. */
+  constructor(private readonly onSilence: () => void) {}
 
   /** Gives the lock's answer to this very command. Its silence is a failure without words. */
   ask<Of extends MessageCode>(
@@ -55,6 +65,7 @@ export class LockQuestions {
   }
 
   hear(message: LockMessage): void {
+    this.heard += 1;
     for (const question of this.open) {
       question.hear(message);
     }
@@ -89,7 +100,7 @@ export class LockQuestions {
         hear(message) {
           const data = message.data as MessageData<Of>;
           if (message.cmd === code && isFor(parameter, message) && isAnswer(data)) {
-            const failure = message.isRefusal && new BaseException();
+            const failure = message.isRefusal && new LockRefusal();
             close((failure ? { failure } : { data }) as Outcome<MessageData<Of>>);
           }
         },
@@ -99,7 +110,14 @@ export class LockQuestions {
           this.open.delete(question);
         },
       };
-      const timer = setTimeout(question.end, patience);
+      const heardBefore = this.heard;
+      const timer = setTimeout(() => {
+        question.end();
+        // Who waits for less doesn't count on an answer, and a lock may be busy with what others wait for.
+        if (patience >= PATIENCE && this.heard === heardBefore && this.open.size === 0) {
+          this.onSilence();
+        }
+      }, patience);
       this.open.add(question);
       giveUp?.then(question.end);
       send().then(({ failure }) => failure && close({ failure }));

@@ -1,6 +1,9 @@
+import { D1_CONFIG_NET_API } from '@orsel/cloud/api/D1_CONFIG_NET_API';
 import { connections } from '@orsel/foundation/constants/connections';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { ApiException } from '@orsel/foundation/errors/ApiException';
+import { SocketTimeoutException } from '@orsel/foundation/errors/SocketTimeoutException';
 import { Config } from '@orsel/foundation/session/Config';
 import { continueAs } from '@orsel/testing/continueAs';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
@@ -10,6 +13,7 @@ import type { D1Lock } from '@simulator/devices/d1/D1Lock';
 import { keyService } from '@simulator/keys/KeyService';
 import { simulatedWorld } from '@simulator/testing';
 import { lockSetup, NetConfigController } from './NetConfigController';
+import { UnsavedKeys } from './netconfig/UnsavedKeys';
 
 const simulated = simulatedWorld();
 
@@ -65,6 +69,24 @@ test.each([
 
   // From now on there is nothing left to save.
   expect(await putOnNetwork(lock)).toBe('saved');
+});
+
+test.each([
+  ['refuses its keys has none', new ApiException(4711, '', undefined), false],
+  [
+    'falls silent may have them',
+    new SocketTimeoutException(errorCodes.SOCKET_TIMEOUT_ERROR, 'timeout'),
+    true,
+  ],
+])('a lock that %s', async (_, failure, mayHaveThem) => {
+  const { world } = simulated;
+  const lock = world.d1Lock();
+  await reported(lockSetup().createNetConfigDeviceKey());
+  world.wifi.join(lock.accessPoint, '');
+  await reported(lockSetup().checkNetConfigCommunication());
+  jest.spyOn(D1_CONFIG_NET_API, 'CONFIG_NET_SET_KEY_INFO').mockRejectedValueOnce(failure);
+  expect((await lockSetup().sendKeyInfoAndNetInfo(home, '112233')).failure).toBeDefined();
+  expect((await new UnsavedKeys().find(lock.serial)) !== undefined).toBe(mayHaveThem);
 });
 
 test('keys that a lock has lost by a reset are saved no more', async () => {

@@ -4,8 +4,8 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
-import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { addAppStateListener } from '@platform/appState';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { askPhone } from './link/askPhone';
 import { LockFrameReader, lockFrame } from './link/lockFrames';
@@ -34,6 +34,9 @@ export class PeripheralBleService extends PhoneKeyStore {
   private frames = new LockFrameReader();
   private closing?: ReturnType<typeof setTimeout>;
   private receive?: LockMessageReceiver;
+  /** Somebody has asked for a link, and nobody for its end: one that breaks is missed. */
+  isWanted = false;
+  private isAppInPocket = false;
 
   static getInstance(): PeripheralBleService {
     PeripheralBleService.instance ??= new PeripheralBleService();
@@ -66,6 +69,12 @@ export class PeripheralBleService extends PhoneKeyStore {
         }
       },
     );
+    addAppStateListener((state) => {
+      this.isAppInPocket = state === 'background';
+      if (this.isAppInPocket && this.closing) {
+        this.closeLink();
+      }
+    });
   }
 
   /** Resolves once the message is on its way. The lock's answer comes as a message of its own. */
@@ -95,6 +104,7 @@ export class PeripheralBleService extends PhoneKeyStore {
       await this.closeLink();
     }
     this.mode = BLE;
+    this.isWanted = true;
     // A phone that goes on would open doors with the key of a user who has left.
     endWithAccount(endAdvertising);
     return askPhone('startAdvertising', [mode, lockId, keyType]);
@@ -126,6 +136,7 @@ export class PeripheralBleService extends PhoneKeyStore {
       this.frames = new LockFrameReader();
     }
     this.mode = TCP;
+    this.isWanted = true;
     this.link.connect(timeout);
   }
 
@@ -147,20 +158,51 @@ export class PeripheralBleService extends PhoneKeyStore {
     if (this.mode === BLE) {
       return askPhone('checkLockConnected', []);
     }
-    if (isAndroid() && this.link.isOpen) {
-      // Android tells that a link has broken only to who sends something. This one has no answer.
+    if (this.link.isOpen) {
+      // A phone tells that a link has broken only to who sends something. This one has no answer.
       this.link.send(lockFrame(PeripheralBleConstant.BLE_P_CMD_HEART_BEAT_RET, [0]));
     }
     return this.link.isOpen;
   }
 
-  /** Ends the link in a moment, or at once when the next one is asked for before that. */
+  /**
+   * The lock has not answered, and has said nothing else either. An iPhone that has left its network goes on
+   * sending for a minute: who wants the link finds it broken at once, and makes a new one.
+   */
+  breakSilentLink() {
+    if (this.mode === TCP) {
+      this.link.close();
+    }
+  }
+
+  /**
+   * Ends the link in a moment, or at once when the next one is asked for before that. So it does in a pocket,
+   * where the moment would last until the user comes back.
+   */
   closeLinkSoon() {
+    this.isWanted = false;
     clearTimeout(this.closing);
-    this.closing = setTimeout(() => this.closeLink(), CLOSING_DELAY);
+    if (this.isAppInPocket) {
+      this.closeLink();
+    } else {
+      this.closing = setTimeout(() => this.closeLink(), CLOSING_DELAY);
+    }
+  }
+
+  /**
+   * For whoever needs the internet, which a lock's own network hasn't: a phone that is about to leave it does so at
+   * once. Tells whether it was.
+   */
+  async leaveLockNetwork(): Promise<boolean> {
+    const isLeaving = this.closing !== undefined && this.mode === TCP;
+    if (isLeaving) {
+      await this.closeLink();
+    }
+    return isLeaving;
   }
 
   async closeLink(leaveAccessPoint = true): Promise<void> {
+    this.isWanted = false;
     clearTimeout(this.closing);
     this.closing = undefined;
     if (this.mode === TCP) {

@@ -58,7 +58,7 @@ export class SetController extends CommandSender {
 
   /** Removes all users and keys. */
   sendClearAuthData() {
-    managedLock().deletion = { answer: ble.BLE_P_CLEAR_AUTH_DATA_RET };
+    managedLock().deletions.set(ble.BLE_P_CLEAR_AUTH_DATA_RET, {});
     return this.send(ble.BLE_P_CMD_CLEAR_AUTH_DATA_REQ);
   }
 }

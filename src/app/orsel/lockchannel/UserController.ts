@@ -46,7 +46,7 @@ export class UserController extends CommandSender {
   }
 
   sendDeleteUserFromLock(lockUserId: number) {
-    managedLock().deletion = { answer: ble.BLE_P_CMD_USER_DELETE_RET };
+    managedLock().deletions.set(ble.BLE_P_CMD_USER_DELETE_RET, {});
     return this.send(ble.BLE_P_CMD_USER_DELETE_REQ, [lockUserId]);
   }
 
@@ -76,7 +76,7 @@ export class UserController extends CommandSender {
   }
 
   sendDeleteKeyFromLock({ keyId }: Pick<LockKeyRecord, 'keyId'>) {
-    managedLock().deletion = { answer: ble.BLE_P_CMD_KEY_DELETE_RET, keyId };
+    managedLock().deletions.set(ble.BLE_P_CMD_KEY_DELETE_RET, { keyId });
     return this.send(ble.BLE_P_CMD_KEY_DELETE_REQ, uidBytes(keyId));
   }
 

@@ -5,16 +5,23 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 const PATIENCE = 120_000;
 
 let timer: ReturnType<typeof setTimeout> | undefined;
+let lastCommand = 0;
 
 /** Watches over a lock that is being managed: it is not to stay open to an unattended phone. */
 export const idleManagement = {
   /** For every command that went out. */
   beginAnew(): void {
+    lastCommand = Date.now();
     clearTimeout(timer);
     timer = setTimeout(
       () => AppEventBus.emit(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP),
       PATIENCE,
     );
+  },
+
+  /** Milliseconds since the user was to be asked. By the clock: the timer may have stood still in a pocket. */
+  get overdue(): number {
+    return Date.now() - lastCommand - PATIENCE;
   },
 
   end(): void {

@@ -4,10 +4,8 @@ import { locks } from '@orsel/foundation/constants/locks';
 import type { LockMessage } from './LockMessage';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 
-/** What the lock was last asked to delete. */
+/** What the lock was asked to delete. */
 export interface Deletion {
-  /** The code of its answer. */
-  readonly answer: number;
   /** Of a single key. */
   readonly keyId?: string;
 }
@@ -16,15 +14,15 @@ export interface Deletion {
 export const keyIsGone: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS];
 
 /**
- * Whether the lock answers that it doesn't know this phone any more. `keyType` says where the phone's key
- * lies.
+ * Whether the lock answers that it doesn't know this phone any more. `deletion` is what it was asked to, if it
+ * was, and `keyType` says where the phone's key lies.
  */
 export async function losesPhone(
   message: LockMessage,
   deletion: Deletion | undefined,
   keyType: number = locks.USE_LOCAL_KEY_TYPE.DEFAULT,
 ): Promise<boolean> {
-  if (message.cmd !== deletion?.answer) {
+  if (!deletion) {
     return false;
   }
   switch (message.cmd) {

@@ -72,10 +72,7 @@ export class LockDetailPage extends ScreenWithLockPrompts {
   }
 
   private readonly toLockInfoPage = (): void =>
-    this.navigate('lockInfo', {
-      lockInfo: this.store.lockInfo,
-      closeLock: () => this.goBack(),
-    });
+    this.navigate('lockInfo', { lockInfo: this.store.lockInfo });
 
   override render() {
     const { store } = this;

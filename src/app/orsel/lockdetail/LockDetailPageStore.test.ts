@@ -2,6 +2,7 @@ import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { FeatureCode } from '@orsel/devices/profiles/FeaturesProfile';
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
+import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
@@ -87,6 +88,55 @@ test('what can not be had comes without a word when the cloud is back', async ()
   expect(toast()).toBeUndefined();
   await when(() => store.userListArray !== undefined && store.unLockLastInfo !== undefined);
   expect([store.haveRecordsFailed, store.lockInfo.appUserRole]).toEqual([false, 1]);
+
+  // How old it is stays to be read, and whoever pulls hears why.
+  faults(world).set(STATE, { status: 500 });
+  await when(() => !store.showLockActiveTime);
+  await when(() => store.showLockActiveTime);
+  expect(toast()).toBeUndefined();
+  store.onRefreshHandle();
+  await until(() => toast() === strings('errorMessage.serverApiError'));
+});
+
+test('the lock is looked at again after a message, and by whoever may have missed one', async () => {
+  const { world } = simulated;
+  const version = (newVersion: string) =>
+    faults(world).set('CHECK_DEVICE_NEW_VERSION', { code: 0, data: { newVersion } });
+  version('');
+  const { home, store } = await open();
+  await when(() => store.userListArray !== undefined);
+  const count = store.userListArray?.length ?? 0;
+  expect(store.deviceUpgradeInfo).toBeUndefined();
+
+  home.people.addUser('Nina');
+  version('1.31.0');
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
+    type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
+    deviceId: home.deviceId,
+  });
+  await until(() => store.userListArray?.length === count + 1 && !!store.deviceUpgradeInfo);
+
+  for (const appState of ['background', 'active'] as const) {
+    home.people.addUser(appState);
+    version('');
+    world.phone.appState = appState;
+    await until(() => store.appCurrentState === appState);
+  }
+  await until(() => store.userListArray?.length === count + 3 && !store.deviceUpgradeInfo);
+});
+
+test('the state of a D1 lock follows what happens there', async () => {
+  const { world } = simulated;
+  const lock = world.d1Lock({ password: '246810' });
+  const user = world.signIn(world.account('13800000001').owns(lock));
+  const { store } = openCard(await cardFor(user, lock.cardRow().deviceId ?? ''));
+  await when(() => store.unLockLastInfo !== undefined && store.userListArray !== undefined);
+  const row = lock.cardRow();
+  const state = { ...row.extData, online: false, door: 2, batteryValue: 12 };
+  jest.spyOn(lock, 'cardRow').mockReturnValue({ ...row, extData: state });
+  lock.open({ type: 1, displayName: '' });
+  await until(() => store.deviceStatus.door === 2);
+  expect(store.deviceStatus).toMatchObject({ online: 0, batteryValue: 12 });
 });
 
 test('what is asked for once comes when the network is back', async () => {
@@ -100,6 +150,21 @@ test('what is asked for once comes when the network is back', async () => {
     });
   }
   await when(() => store.activeTime !== undefined);
+});
+
+test('a record names the holder of its key as soon as that can be found out', async () => {
+  const { home, account, user } = robinAtHome(simulated.world, 'H1R');
+  home.record(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
+  const call = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
+  faults(simulated.world).set(call, { code: 7, times: 1 });
+  const { store } = openCard(await cardFor(user, home.deviceId));
+  const name = () => {
+    const [record] = store.unLockLastInfo ?? [];
+    return record && 'name' in record ? record.name : undefined;
+  };
+  await until(() => name() !== undefined);
+  expect(name()).not.toBe(account.nickName);
+  await until(() => name() === account.nickName);
 });
 
 test('the records behind the screen begin with those that it has shown', async () => {
@@ -126,17 +191,22 @@ test('the next visit begins with the warnings of the last one, so that nothing m
   expect([next.lastUpdate, typeof next.lastUpdate]).toEqual([store.lastUpdate, 'number']);
 });
 
-test("a lock that isn't the user's any more is left", async () => {
-  const { account, home, store, popup, press, steps } = await open();
+test.each(['General', 'D1'])("a %s lock that isn't the user's any more is left", async (family) => {
+  const { world } = simulated;
+  const account = world.account('13800000001');
+  const lock = family === 'D1' ? world.d1Lock({ password: '246810' }) : robinAtHome(world).home;
+  const user = world.signIn(family === 'D1' ? account.owns(lock) : account);
+  const { deviceId = '', sn = '' } = lock.cardRow(account);
+  const { store, popup, press, steps } = openCard(await cardFor(user, deviceId));
   await when(() => store.userListArray !== undefined);
-  account.loses(home.lock.serial);
+  account.loses(sn);
   const refreshed = jest.fn();
   AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
-  store.getLockStatus();
+  store.onRefreshHandle();
   await until(() => popup() !== undefined);
   const content = strings('lockDetailPage.deviceUnbindTitle');
   expect(popup()).toMatchObject({ content, cancelable: false });
-  expect(refreshed).toHaveBeenCalled();
+  expect(refreshed).toHaveBeenCalledTimes(1);
   press(strings('common.confirmTxt'));
   expect(steps).toEqual([['goBack']]);
 });

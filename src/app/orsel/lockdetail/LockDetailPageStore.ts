@@ -4,25 +4,24 @@ import { cards } from '@orsel/devices/CardController';
 import type { Container, FeatureButton } from '@orsel/devices/profiles/UIProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
+import { closeWithDevice } from '@orsel/framework/devices/closeWithDevice';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { ADMINISTRATOR, isOutsideHisTime, noteUser } from '@orsel/framework/lock/appUser';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { Poll } from '@orsel/framework/Poll';
-import { whenReconnected } from '@orsel/framework/whenReconnected';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { cloudOf } from '@orsel/generallock/lockCloud';
-import type { FeatureChange } from '@orsel/generallock/lockStatus';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { observableRef } from 'mobx';
-import { SELDOM, ServiceReminders } from './reminders/ServiceReminders';
+import { ServiceReminders } from './reminders/ServiceReminders';
 import { disposeContainers } from './store/disposeContainers';
 import { LockStoreWithRecords } from './store/LockStoreWithRecords';
-import { GAP } from './store/LockStoreWithStatus';
+import { GAP, SELDOM, type WayToAsk } from './store/LockStoreWithStatus';
 import { noteBleUnlock } from './store/noteBleUnlock';
 import { openRecords } from './store/openRecords';
-import { type SwitchQuestion, switchStep } from './switches/switchStep';
+import { type SwitchOrder, type SwitchQuestion, switchStep } from './switches/switchStep';
 
 /**
  * One lock: what the user sees of it and does with it. How its state and its records are kept current
@@ -57,6 +56,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   private readonly users = new Poll(this, {
     ask: () => cloudOf(this.lockInfo).users(),
     take: (users) => this.onUsers(users),
+    onFailure: (failure) => this.leaveIfLost(failure),
     gap: GAP,
     untilAnswered: true,
   });
@@ -72,40 +72,23 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     });
     this.addListener(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST, () => this.users.start());
     this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () => noteBleUnlock(this.lockInfo));
-    this.users.start();
+    closeWithDevice(this, this.lockInfo);
     this.reminders.listen();
-    this.lookUpLock();
-    whenReconnected(this, () => {
-      this.reminders.load();
-      this.lookUpLock();
-    });
+    if (!this.isD1) {
+      this.request(tolvinLocks().lockSupportBackupBattery(this.lockInfo), { isAsked: false });
+    }
   }
 
-  /** What is asked for once and not followed. */
-  private lookUpLock() {
-    if (this.isD1) {
-      return;
-    }
-    const { lockInfo } = this;
-    if (lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General) {
+  protected override lookAgain(way?: WayToAsk): void {
+    super.lookAgain(way);
+    this.users.start();
+    this.reminders.load();
+    if (this.lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General) {
       this.firmware.start();
     }
-    this.homeDetail.start();
-    const support = tolvinLocks().lockSupportBackupBattery(lockInfo);
-    this.request(support, { isAsked: false });
-  }
-
-  /** Web pages tell nobody what they have changed, and whoever has read the alarms knows them. */
-  override onReturn(): void {
-    super.onReturn();
-    this.users.start();
-    this.reminders.load();
-    this.getLastRecord();
-  }
-
-  override onRefreshHandle(): void {
-    super.onRefreshHandle();
-    this.reminders.load();
+    if (!this.isD1) {
+      this.homeDetail.start();
+    }
   }
 
   protected override stopAsking(): void {
@@ -174,15 +157,15 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     return !isLimited && !this.isLeft;
   }
 
-  private async askBeforeSwitching({ change, closesChildLock, ...question }: SwitchQuestion) {
-    if (!change) {
+  private async askBeforeSwitching({ order, closesChildLock, ...question }: SwitchQuestion) {
+    if (!order) {
       this.pageView.showWarnPopup({ ...question, confirmBtnTxt: strings('common.confirmTxt') });
     } else if (await askWhether(this.pageView, question)) {
-      await this.orderChange(change, closesChildLock);
+      await this.orderChange(order, closesChildLock);
     }
   }
 
-  private async orderChange(change: FeatureChange, closesChildLock = false) {
+  private async orderChange({ change, done }: SwitchOrder, closesChildLock = false) {
     const { lockInfo, deviceStatus } = this;
     const { lockUserInfo: user } = lockInfo;
     const order = generalLocks().setFeatureMode(lockInfo, deviceStatus, user, change);
@@ -195,7 +178,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         });
       }
     };
-    await this.whileLoading(this.request(order, { take: warn }), { delay: 0 });
+    await this.order(order, { done, take: warn, delay: 0 });
     if (!this.hasEnded) {
       // It tells what has come of the order, also when the answer got lost.
       this.getLockStatus();

@@ -128,8 +128,6 @@ export class LocalManagerController extends BaseController {
     return this.report(DomainType.USERS_GET_USER_LIST, () => users.getUserRows(lock, keyType));
   }
 
-  readonly getUserRows = users.getUserRows;
-
   getUserDetail(card: LockIds, user: { readonly userName: string }) {
     return this.report(DomainType.USERS_GET_USER_DETAIL, () => users.getUserDetail(card, user));
   }
@@ -239,6 +237,7 @@ export class LocalManagerController extends BaseController {
 
   // Temporary passwords. `start` is "yyyy-MM-dd hh:mm", `index` that of a period in `pickerData`.
 
+  @oneByOne()
   generateOTPPwd(lockSn: string, lockPwd: string, start: string, index: number, oneTime: OneTime) {
     return this.report(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
       tempPwd.generateOTPPwd(lockSn, lockPwd, { start, index, oneTime }),

@@ -8,7 +8,6 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
-import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
 import { addLockUser } from './smartlock/addLockUser';
 import { answerRemoteUnlock } from './smartlock/answerRemoteUnlock';
@@ -32,8 +31,8 @@ const end = () => SmartLockLocalController.setInstanceNull();
 
 /** D1 locks, which have a back end of their own. */
 export class SmartLockLocalController extends BaseController {
-  /** Somebody at a door, since the cloud was last asked. */
-  private remoteUnlockTask: D1RemoteUnlockTask | null = null;
+  /** Somebody at a door, by the lock's serial and since the cloud was last asked. */
+  private readonly remoteUnlockTasks = new Map<string, D1RemoteUnlockTask | undefined>();
 
   constructor() {
     super();
@@ -114,39 +113,34 @@ export class SmartLockLocalController extends BaseController {
   getRemoteUnlockTask({ lockSn }: Lock) {
     return this.report(DomainType.SMART_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK, async () => {
       const { data } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
-      this.remoteUnlockTask = data ?? null;
-      return this.remoteUnlockTask;
+      this.remoteUnlockTasks.set(lockSn, data ?? undefined);
+      return data ?? null;
     });
   }
 
   /** Nothing without a request, as the next. */
-  checkRemoteTaskResult(lock: Lock) {
+  checkRemoteTaskResult({ lockSn }: Lock) {
     return this.report(DomainType.SMART_LOCK_LOCAL_CHECK_REMOTE_UNLOCK_RESULT, async () => {
-      const task = this.taskOf(lock);
+      const task = this.remoteUnlockTasks.get(lockSn);
       return task && (await D1_API.CHECK_REMOTE_TASK_RESULT({ tid: task.tid })).data;
     });
   }
 
   /** `operation` is one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. */
-  optRemoteUnlockTask(lock: Lock, operation: number, password = '') {
+  optRemoteUnlockTask({ lockSn }: Lock, operation: number, password = '') {
     return this.report(DomainType.SMART_LOCK_LOCAL_OPT_REMOTE_UNLOCK_TASK, async () => {
       // The visitor may have rung again.
-      const { data: newest } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn: lock.lockSn });
-      this.remoteUnlockTask = newest ?? this.remoteUnlockTask;
-      const task = this.taskOf(lock);
+      const { data: newest } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
+      const task = newest ?? this.remoteUnlockTasks.get(lockSn);
+      this.remoteUnlockTasks.set(lockSn, task);
       return task && answerRemoteUnlock(task, operation, password);
     });
-  }
-
-  /** What was kept of another lock says nothing about this one. */
-  private taskOf({ lockSn }: Lock): D1RemoteUnlockTask | undefined {
-    const task = this.remoteUnlockTask;
-    return task && CommonUtils.equals(task.lockSn, lockSn) ? task : undefined;
   }
 
   // Temporary passwords
 
   /** `start` is "yyyy-MM-dd hh:mm", `index` that of a period in `pickerData`. */
+  @oneByOne()
   generateOTPPwd(lockSn: string, lockPwd: string, start: string, index: number, oneTime: OneTime) {
     return this.report(DomainType.SMART_LOCK_CREATE_OTP_PWD, () =>
       generateOTPPwd(lockSn, lockPwd, { start, index, oneTime }),

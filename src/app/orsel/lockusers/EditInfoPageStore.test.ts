@@ -88,7 +88,8 @@ test.each<[call: string, Subject]>([
   let leave = () => {};
   const goBack = jest.fn(() => leave());
   const { toast, close } = openStore(store, { goBack });
-  store.changeText('Ann');
+  // As an iPhone writes it.
+  store.changeText('O’Neil');
 
   // Whatever the cloud has against it, whoever has pressed hears of it.
   const offline = strings('editInfoPage.deviceOfflineTip');
@@ -107,6 +108,6 @@ test.each<[call: string, Subject]>([
   store.save();
   store.changeText('Anna');
   await hasLeft;
-  expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [['Ann']]);
+  expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [["O'Neil"]]);
   close();
 });

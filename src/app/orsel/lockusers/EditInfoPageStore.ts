@@ -9,7 +9,14 @@ import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { action, actionBound, observable } from 'mobx';
 import type { EditInfoParams } from './EditInfoParams';
-import { complaintAbout, deviceName, type NameRules, nameOnLock, nickname } from './nameRules';
+import {
+  complaintAbout,
+  deviceName,
+  type NameRules,
+  nameOnLock,
+  nickname,
+  straightMarks,
+} from './nameRules';
 
 /** Gives a new name to the user, to a device or to one of its users. */
 export class EditInfoPageStore extends BasePageStore {
@@ -24,7 +31,7 @@ export class EditInfoPageStore extends BasePageStore {
   }
 
   @actionBound changeText(text: string) {
-    this.newTextValue = text;
+    this.newTextValue = straightMarks(text);
   }
 
   /** By the button and by the keyboard. */

@@ -1,4 +1,5 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { given } from '@orsel/foundation/results/given';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 
@@ -7,7 +8,6 @@ export async function isReachable(
   store: BasePageStore,
   card: CardDeviceInfoModel,
 ): Promise<boolean> {
-  const check = generalLocks().checkKeepAlive(card);
-  await store.whileLoading(store.request(check));
-  return !store.isLeft && (await check).failure === undefined;
+  const check = given(generalLocks().checkKeepAlive(card), () => true);
+  return !!(await store.whileLoading(store.request(check))) && !store.isLeft;
 }

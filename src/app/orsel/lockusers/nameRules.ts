@@ -51,6 +51,9 @@ export const newNameOnLock: NameRules = {
  */
 const VALID = /^[ -~\u4E00-\u9FA5\u3400-\u4DBF\uF900-\uFAFF，。？（）\s]*$/;
 
+/** An iPhone bends the marks that somebody types, and no lock can show them so. */
+export const straightMarks = (text: string) => text.replace(/[‘’]/g, "'").replace(/[“”]/g, '"');
+
 /** Undefined for a name that may be. */
 export function complaintAbout(name: string, rules: NameRules): StringKey | undefined {
   if ((rules.mayBeBlank ? name : name.trim()) === '') {

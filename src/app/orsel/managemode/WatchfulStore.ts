@@ -2,6 +2,7 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { idleManagement } from '@orsel/lockchannel/idleManagement';
 import { LockLink } from './home/LockLink';
 import { goBackWithoutLock } from './tellLost';
 
@@ -10,7 +11,7 @@ import { goBackWithoutLock } from './tellLost';
  * them: whether it is still there, and whether the user is.
  */
 export abstract class WatchfulStore extends ManagedLockStore {
-  private readonly link = new LockLink(this, () => this.leaveLost());
+  protected readonly link = new LockLink(this, () => this.leaveLost());
 
   constructor(protected readonly deviceProfile: DeviceProfile | undefined) {
     super();
@@ -22,7 +23,7 @@ export abstract class WatchfulStore extends ManagedLockStore {
     this.link.watch();
     this.addListener(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, () => {
       if (this.link.isAlive) {
-        this.superOnShowManageTimeOutPop();
+        this.superOnShowManageTimeOutPop(idleManagement.overdue);
       }
     });
   }

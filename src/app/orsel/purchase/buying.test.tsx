@@ -7,6 +7,7 @@ import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
@@ -29,6 +30,7 @@ import type { OrderParams } from './orders/ServiceOrderDetailPageStore';
 import { ServiceOrderHistoryPage } from './orders/ServiceOrderHistoryPage';
 
 const simulated = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 
 const { ROLLING_CLOUD_STORAGE: type } = payment.LOCK_SERVICE_TYPE;
 const { BUY, RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
@@ -85,6 +87,39 @@ test('who may not buy more yet is told from when on; a lost answer leads to the 
   await press('查看记录');
   await leads('navigate', 'serviceOrderHistoryPage', { deviceInfo });
   close();
+});
+
+test('who gives up an offer and chooses another pays for that one', async () => {
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const { world, deviceInfo, orders } = await quickly(atHome());
+  const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
+  faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { delay: 6500, times: 1 });
+  await quickly(press('立即购买'));
+  await quickly(press(strings('common.cancelTxt')));
+  await quickly(press(/^3天滚动云存储月卡/));
+  await quickly(press('立即购买'));
+  await quickly(until(() => orders().length === 2));
+  await quickly(new Promise((pass) => setTimeout(pass, 5000)));
+  expect(steps).toMatchObject([['replace', 'paymentPage', { merch: { period: 30 } }]]);
+  close();
+});
+
+test('what is not sold any more goes from the list, and nothing takes its place unasked', async () => {
+  const { world, deviceInfo } = await atHome();
+  const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
+  await screen.findByRole('button', { name: '立即购买' });
+  const [, ...left] = offersFor('Z3R').filter((merch) => merch.type === type);
+  faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data: left, times: 1 });
+  faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { code: 1, times: 1 });
+  await press('立即购买');
+  await until(() => screen.queryByRole('button', { name: '立即购买' }) === null);
+  await press(/^3天滚动云存储月卡/);
+  await press('立即购买');
+  await until(() => steps.length > 0);
+  close();
+  // And whoever comes again sees what is sold by then.
+  const next = openScreen(SelectBuySKUPage, buying(deviceInfo));
+  await next.shows(offersFor('Z3R').find((merch) => merch.type === type)?.name ?? '');
 });
 
 test('an order that is made late opens nothing over what the user does by now', async () => {

@@ -41,7 +41,7 @@ function synchronise(home: GeneralLock) {
 }
 
 test('a change shows that it is on its way until the lock has made it', async () => {
-  const { home, show, press, shows, close } = await open();
+  const { home, account, show, press, shows, close } = await open();
   await press(monitoring);
   await press('确定');
   await shows(`${monitoring}（等待门锁处理中）`);
@@ -56,6 +56,11 @@ test('a change shows that it is on its way until the lock has made it', async ()
   synchronise(home);
   await again.shows(monitoring);
   expect([isOn(monitoring), isOn(light)]).toEqual([false, false]);
+
+  // Somebody else has switched it.
+  home.file(changeSetting(home, home.people.phoneOf(account), { optType: 1, setVal: '1' }));
+  synchronise(home);
+  await until(() => isOn(light));
 });
 
 test('a change that the cloud has taken unheard is on its way', async () => {

@@ -1,7 +1,6 @@
 import type { RemoteSetting } from '@orsel/cloud/api/answers/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { FeatureItem } from '@orsel/devices/profiles/FeaturesProfile';
-import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
@@ -10,12 +9,14 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { Loaded } from '@orsel/framework/Loaded';
+import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
 import { Poll } from '@orsel/framework/Poll';
 import { Setting } from '@orsel/framework/Setting';
+import { whenSeenAgain } from '@orsel/framework/whenSeenAgain';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { inChinese } from '@orsel/i18n/inChinese';
-import { actionBound, when } from 'mobx';
-import { isAllowed, questionAbout } from './remoteSetting';
+import { actionBound, reaction, when } from 'mobx';
+import { isAllowed, nameOf, questionAbout } from './remoteSetting';
 
 /** A value as the lock has it, and as it is asked for. Between them lie up to two hours. */
 type State = Pick<RemoteSetting, 'status' | 'tmpStatus'>;
@@ -35,12 +36,11 @@ export class RemoteSetLockPageStore extends BasePageStore {
   readonly states = new Loaded<States>(this, () => this.read());
 
   private readonly items: readonly FeatureItem[];
-  /** For as long as a change is on its way to the lock. */
+  /** Goes on for as long as a change is on its way to the lock. */
   private readonly news = new Poll<States>(this, {
     ask: () => this.read(),
     take: (states) => {
-      this.states.value = states;
-      this.followOrders();
+      this.states.take(states);
       if (!this.isAwaited) {
         this.news.stop();
       }
@@ -63,27 +63,21 @@ export class RemoteSetLockPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.untilUnmount(when(() => this.states.value !== undefined, this.begin));
-    this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, () => {
-      // Perhaps the lock has made the change.
-      if (this.isAwaited) {
-        this.news.start();
-      }
-    });
+    this.untilUnmount(reaction(() => this.states.value, this.update));
+    // Perhaps the lock has made a change, whoever has asked for it.
+    const look = () => this.news.start();
+    whenLockHasNews(this, this.card, look);
+    whenSeenAgain(this, look);
     this.states.load();
   }
 
-  @actionBound private begin(): void {
+  @actionBound private update(): void {
     for (const { item, setting } of this.switches) {
-      setting.confirm(isOn(this.stateOf(item).status));
-    }
-    this.followOrders();
-  }
-
-  /** What was asked for before the screen opened, or was taken unheard, may still be on its way. */
-  private followOrders() {
-    for (const { item, setting } of this.switches) {
-      const { tmpStatus } = this.stateOf(item);
+      const { status, tmpStatus } = this.stateOf(item);
+      if (!setting.isPending && setting.value !== isOn(status)) {
+        setting.confirm(isOn(status));
+      }
+      // What somebody has asked for elsewhere, or was taken unheard, may still be on its way.
       if (this.isOnItsWay(item)) {
         setting.follow(isOn(tmpStatus), () => this.isTaken(item, tmpStatus));
       }
@@ -126,6 +120,7 @@ export class RemoteSetLockPageStore extends BasePageStore {
     const order = generalLocks().remoteSetLockParams(this.card, { optType, setVal });
     let isAccepted = false;
     await this.request(order, {
+      done: `${nameOf(item)}（等待门锁处理中）`,
       take: () => {
         isAccepted = true;
         const { status } = this.stateOf(item);

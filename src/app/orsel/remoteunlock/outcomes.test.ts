@@ -44,6 +44,7 @@ test.each<Seen>([
     'answering',
     'Leo处理了远程开锁请求',
   ],
+  [{ code: processed, mobile: '13800000002', userName: null }, 'waiting', 'answering', others],
   [
     { code: processed, result: '1', userName: 'Leo' },
     'Leo已拒绝远程开锁请求',

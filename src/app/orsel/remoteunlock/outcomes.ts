@@ -53,9 +53,12 @@ export const isOver = (state: VisitState): boolean => !goingOn.has(state);
 const tooLate = (inCall?: boolean): VisitOutcome =>
   inCall ? { state: 'tooLate', news: '远程开锁超时' } : { state: 'tooLate' };
 
-const taken = (news = '远程开锁请求被其他人处理'): VisitOutcome => ({ state: 'taken', news });
+const taken = (news?: string | null): VisitOutcome => ({
+  state: 'taken',
+  news: news || '远程开锁请求被其他人处理',
+});
 
-const takenInCall = (name?: string) => taken(name && `${name}处理了远程开锁请求`);
+const takenInCall = (name?: string | null) => taken(name && `${name}处理了远程开锁请求`);
 
 type Doing = 'opened' | 'refused' | 'wrongPassword' | 'failed';
 
@@ -67,7 +70,7 @@ const doings: Readonly<Record<Doing, string>> = {
 };
 
 /** `name`: of the member of the family whose doing it was, if known. */
-function doneByOther(state: Doing, name?: string): VisitOutcome {
+function doneByOther(state: Doing, name?: string | null): VisitOutcome {
   if (name) {
     return { state, news: name + doings[state] };
   }

@@ -9,7 +9,10 @@ import { LockDetailPage } from '@orsel/lockdetail/LockDetailPage';
 import { UserListPage } from '@orsel/lockusers/list/UserListPage';
 import { UserDetailPage } from '@orsel/lockusers/user/UserDetailPage';
 import { CardManageHomePage } from '@orsel/managemode/home/CardManageHomePage';
+import { LMSelectAddCardKeyPage } from '@orsel/managemode/keys/choice/LMSelectAddCardKeyPage';
+import { SelectUserPage } from '@orsel/managemode/keys/phone/SelectUserPage';
 import { LMLockSettingPage } from '@orsel/managemode/settings/LMLockSettingPage';
+import { LMLockSoundSettingPage } from '@orsel/managemode/settings/LMLockSoundSettingPage';
 import { SanitizerInfoPage } from '@orsel/sanitizer/screens/information/SanitizerInfoPage';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
@@ -42,6 +45,9 @@ const menus: [Screen: unknown, prepare: (world: World) => Promise<object>][] = [
   ],
   [CardManageHomePage, (world) => manageLock(world, { model: 'Z6R' })],
   [LMLockSettingPage, (world) => manageLock(world, { model: 'Z6R' })],
+  [LMLockSoundSettingPage, (world) => manageLock(world, { model: 'Z6R' })],
+  [LMSelectAddCardKeyPage, (world) => manageLock(world, { model: 'Z6R' })],
+  [SelectUserPage, (world) => manageLock(world, { model: 'Z6R' })],
   [
     SanitizerInfoPage,
     async (world) => {

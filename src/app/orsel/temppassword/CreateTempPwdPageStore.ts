@@ -11,6 +11,7 @@ import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
 import { actionBound, observable, runInAction } from 'mobx';
 import { lockPasswords } from './lockPasswords';
+import { createdFor } from './passwordText';
 import { quarterOf, startWheels } from './startTime';
 
 const { ACTION_ID, ACTION_KEY_FEATURE_CREATE_TEMP: feature } = identity.USER_ACTION;
@@ -80,13 +81,16 @@ export class CreateTempPwdPageStore extends BasePageStore {
     }
   }
 
-  @actionBound private generate(): Promise<unknown> {
+  @actionBound private generate(): Promise<void> {
     this.clock.now = Date.now();
     const { start, period: index, isOneTime } = this;
     const { lockInfo, managePwd } = this.params;
     const validity = { start, index, oneTime: isOneTime ? 1 : 0 } as const;
     const creation = lockPasswords(lockInfo).create(managePwd, validity);
-    return this.whileLoading(this.request(creation, { take: (password) => this.show(password) }));
+    return this.order(creation, {
+      done: createdFor(lockInfo.name),
+      take: (password) => this.show(password),
+    });
   }
 
   private show(tempPwdModel: TempPwdRow) {

@@ -36,9 +36,7 @@ export class TempPwdHistoryPageStore extends BasePageStore {
     if (lockPassword === undefined) {
       return;
     }
-    const answer = reveal(row, lockPassword);
-    await this.whileLoading(this.request(answer));
-    const { data: password } = await answer;
+    const password = await this.whileLoading(this.request(reveal(row, lockPassword)));
     if (!password || this.isLeft) {
       return;
     }
@@ -71,7 +69,8 @@ export class TempPwdHistoryPageStore extends BasePageStore {
       }));
     if (isSure) {
       const clearing = tolvinLocks().clearTempPwdHistory(this.card.lockSn);
-      await this.whileLoading(this.request(clearing, { take: () => this.passwords.load() }));
+      await this.order(clearing, { done: '临时密码历史记录已清除' });
+      this.passwords.load();
     }
   }
 }

@@ -11,6 +11,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
+import { createdFor } from './passwordText';
 import { TempPwdResultPageStore } from './TempPwdResultPageStore';
 
 declare module '@orsel/framework/routes' {
@@ -50,7 +51,7 @@ export class TempPwdResultPage extends BaseComponent<
       >
         <View style={styles.card}>
           <Text style={[textStyles.detail, styles.text]}>
-            {`门锁“${this.props.params.lockName}”的临时开锁密码已创建`}
+            {createdFor(this.props.params.lockName)}
           </Text>
           <Text style={styles.password}>{password.trimEnd()}</Text>
         </View>

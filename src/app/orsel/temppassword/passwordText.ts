@@ -8,3 +8,5 @@ export function isPasswordOf({ tempPwd }: TempPwdRow, password: string): boolean
   const [beginning = '', end = ''] = tempPwd.split(/\*+/);
   return password.startsWith(beginning) && password.endsWith(end);
 }
+
+export const createdFor = (lockName: string) => `门锁“${lockName}”的临时开锁密码已创建`;

@@ -1,6 +1,6 @@
 import type { RouteName } from '@orsel/foundation/constants/routeTable';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { toasts } from '@orsel/framework/hud/toasts';
+import { lateNews, toasts } from '@orsel/framework/hud/toasts';
 import { OverlayLayer } from '@orsel/framework/overlay/OverlayLayer';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { beforeWorldEnds, leftOn } from '@simulator/testing';
@@ -43,11 +43,15 @@ beforeWorldEnds(async () => {
 afterEach(clearCache);
 /** Toasts that no test has asked for yet: on a busy machine they may go before it looks. */
 let told: string[] = [];
-reaction(
-  () => toasts.current?.text,
-  (text) => text && told.push(text),
-);
+for (const one of [toasts, lateNews]) {
+  reaction(
+    () => one.current?.text,
+    (text) => text && told.push(text),
+  );
+}
 beforeEach(() => {
+  toasts.end();
+  lateNews.end();
   told = [];
 });
 
@@ -57,7 +61,10 @@ function hasBeenTold(text: string | RegExp): boolean {
 }
 
 // Jest would wait for the last toast to go.
-afterAll(() => toasts.show('', 0));
+afterAll(() => {
+  toasts.show('', 0);
+  lateNews.show('', 0);
+});
 
 const pressable = ['button', 'switch', 'radio', 'checkbox', 'tab', 'link'];
 

@@ -1,13 +1,16 @@
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { WarnPopup, type WarnPopupProps } from '@orsel/framework/dialogs/WarnPopup';
-import { toasts } from '@orsel/framework/hud/toasts';
+import { lateNews, toasts } from '@orsel/framework/hud/toasts';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { isValidElement } from 'react';
 import { recordedNavigation } from './recordedNavigation';
 
 // Jest would wait for the last toast to go.
-afterAll(() => toasts.show('', 0));
+afterAll(() => {
+  toasts.show('', 0);
+  lateNews.show('', 0);
+});
 
 class UndrawnScreen extends BaseComponent {
   override render() {
@@ -30,7 +33,7 @@ export function openStore<Store extends BasePageStore>(store: Store, abilities: 
   return {
     screen,
     steps,
-    toast: () => toasts.current?.text,
+    toast: () => (lateNews.current ?? toasts.current)?.text,
     popup,
     /** Presses a button of the general pop-up. */
     press(title: string) {

@@ -1,6 +1,7 @@
 import { themes } from '@orsel/foundation/constants/themes';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { type JsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
 import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
+import { getThemeSettingRecord } from '@orsel/generallock/records/themeRecords';
 import { strings } from '@orsel/i18n/strings';
 
 const { THEME_OPERATE_RECORD_TYPE: operation } = themes;
@@ -18,8 +19,7 @@ export interface ThemeReport {
 }
 
 /** From the `data` of its message. */
-export function readReport(data: string): ThemeReport {
-  const told = jsonRecord(data);
+export function readReport(told: JsonRecord): ThemeReport {
   return {
     result: Number(told.result),
     optType: Number(told.optType),
@@ -29,15 +29,6 @@ export function readReport(data: string): ThemeReport {
     themeName: textOf(told.targetThemeName) || strings('customThemeInfoPage.themeTitle'),
   };
 }
-
-const changes: readonly number[] = [
-  operation.SET_USER_THEME,
-  operation.REMOVE_THEME_FROM_LOCK,
-  operation.DELETE_THEME,
-];
-
-/** Whether the lock's library shows it. */
-export const changesLibrary = ({ optType }: ThemeReport): boolean => changes.includes(optType);
 
 /** The theme has gone. */
 export const isDeletionOf = ({ optType, result, themeId }: ThemeReport, id: number): boolean =>
@@ -77,4 +68,17 @@ export function reportText(report: ThemeReport, userId: number): string | undefi
     default:
       return undefined;
   }
+}
+
+/** What the lock has been asked for, or what of that was taken back: by a `ThemeResult`. */
+export function orderText(
+  optType: number,
+  result: number,
+  targetUserName: string,
+  targetThemeName?: string,
+): string {
+  const { title } = getThemeSettingRecord({ optType, result, targetUserName, targetThemeName });
+  return result === ThemeResult.ASKED
+    ? `${title}\n${strings('customThemeInfoPage.themeSetting')}`
+    : title;
 }

@@ -1,143 +1,77 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { errorCodes } from '@orsel/foundation/constants/errorCodes';
-import { themes as constants } from '@orsel/foundation/constants/themes';
-import type { BaseException } from '@orsel/foundation/errors/BaseException';
-import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { Loaded } from '@orsel/framework/Loaded';
+import { LockReading } from '@orsel/framework/lock/LockReading';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
-import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
-import type { ThemesOfUser } from '@orsel/generallock/themes';
+import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { reaction } from 'mobx';
-import { LockNews } from './LockNews';
-import { tellFailed, tellReason } from './refusals';
-import type { ThemeReport } from './ThemeReport';
+import { askedText, askLock } from './askLock';
+import { tellRefusal } from './refusals';
+import { isUnderWay, type ThemeAction } from './themeRules';
 import type { UserOfLock } from './UserOfLock';
-
-const { REMOVE_THEME_FROM_LOCK } = constants.THEME_OPERATE_RECORD_TYPE;
 
 interface Options extends UserOfLock {
   /** What another screen has read already. */
   readonly known?: ThemesOfUser;
   /** Looks at the themes whenever they have been read. */
   check(themes: ThemesOfUser): void;
-  /** Whether the themes may be others after this. */
-  isNews(report: ThemeReport): boolean;
-  /** The screen has words of its own for this. */
-  isToldElsewhere?(report: ThemeReport): boolean;
-  /** The themes can't be read. */
-  onFailure(failure: BaseException): void;
 }
 
-/** A lock's themes, and what one of its users has chosen of them. News of the lock renews them. */
-export class UserThemes extends Loaded<ThemesOfUser> {
-  readonly news: LockNews;
-  /** What was asked last, be it about the themes or of the lock. */
-  private readonly last: { question?: Operation<unknown> };
-  /** What this screen waits for; the answer brings the themes. */
-  private asked: Operation<unknown> | undefined;
+/** A lock's themes, and what one of its users has chosen of them. */
+export class UserThemes extends LockReading<ThemesOfUser> {
+  private lastOrder: Promise<unknown> = Promise.resolve();
 
   constructor(
     private readonly screen: BasePageStore,
-    options: Options,
+    private readonly options: Options,
   ) {
-    const { lockInfo, userInfo, known, isNews, isToldElsewhere, onFailure } = options;
-    const locks = generalLocks();
-    const last: UserThemes['last'] = {};
-    const read = () => {
-      const question = locks.getCustomThemeInfoAndUserDetail(lockInfo, userInfo);
-      last.question = question;
-      return question;
-    };
-    super(screen, read, onFailure);
-    this.last = last;
-    if (known) {
-      this.take(known);
-    }
+    const { lockInfo: card, userInfo, known, check } = options;
+    const ask = () => generalLocks().getCustomThemeInfoAndUserDetail(card, userInfo);
+    super(screen, { card, ask, isAwaited: isUnderWay, known });
     screen.untilUnmount(
       reaction(
         () => this.value,
-        (themes) => themes && options.check(themes),
+        (themes) => themes && check(themes),
       ),
     );
-    screen.addListener(EventType.EVENT_TYPE_ON_THEME_CHANGED_SUCCESS, () => {
-      if (!this.asked) {
-        this.load();
-      }
-    });
-    this.news = new LockNews(screen, options, {
-      isUrgent: (report) => this.isUrgent(report),
-      isToldElsewhere,
-      onNews: (reports) => {
-        if (reports.length === 0 || reports.some(isNews)) {
-          this.load();
-        }
-      },
-    });
-  }
-
-  /** Others see the themes that the user doesn't. */
-  private isUrgent({ result, optType, themeId }: ThemeReport) {
-    const isOther = themeId !== this.value?.userDetail?.themeId;
-    return result === ThemeResult.TIMED_OUT || (optType === REMOVE_THEME_FROM_LOCK && isOther);
+    screen.addListener(EventType.EVENT_TYPE_ON_THEME_CHANGED_SUCCESS, this.renew);
   }
 
   /**
-   * Something is asked of the lock. Gives what takes the themes that come with the answer. When more has
-   * been asked meanwhile, they may be old already: they are read again, and show until then unless others
-   * have come.
+   * For an order that goes out now: gives what shows the themes that come with the answer. If others have come
+   * meanwhile, these may be old already. After each order they are read again anyway.
    */
-  follow(question: Operation<unknown>): (themes: ThemesOfUser) => void {
-    this.last.question = question;
-    this.asked = question;
-    question.then(() => {
-      if (this.asked === question) {
-        this.asked = undefined;
-      }
-    });
+  awaitAnswer(): (themes: ThemesOfUser) => void {
     const { value: former } = this;
     return (themes) => {
-      const isLast = this.last.question === question;
-      if (isLast || this.value === former) {
+      if (this.value === former) {
         this.take(themes);
-      }
-      if (!isLast) {
-        this.load();
       }
     };
   }
 
   /**
-   * Waits until the cloud has taken something for the lock to do, and shows the themes as they are then.
-   * `nothing`: what the user reads when the cloud tells neither them nor a reason. Gives whether it has
-   * taken it.
+   * Waits until the cloud has taken something for the lock to do about a theme, and gives whether it has.
+   * `nothing`: what the user reads when the cloud tells neither the themes nor a reason.
    */
-  async change(question: Operation<ThemesOfUser | null>, nothing: StringKey): Promise<boolean> {
-    const { pageView } = this.screen;
-    const take = this.follow(question);
-    await this.screen.request(question, {
-      take: (themes) => {
-        if (themes) {
-          take(themes);
-        } else {
-          pageView.showHUDMessage(strings(nothing));
-        }
-      },
-      onFailure: (failure) => this.onRefused(failure),
+  async order(
+    action: ThemeAction,
+    { themeId, themeName }: Pick<Theme, 'themeId' | 'themeName'>,
+    nothing: StringKey,
+  ): Promise<boolean> {
+    const { screen, options } = this;
+    const { pageView } = screen;
+    // What is to be asked depends on what has come of the last order.
+    const order = this.lastOrder.then(() =>
+      askLock(action, options, themeId, this.value?.userDetail),
+    );
+    const take = this.awaitAnswer();
+    const answer = screen.request(order, {
+      done: (themes) => (themes ? askedText(action, options, themeName) : strings(nothing)),
+      take: (themes) => (themes ? take(themes) : pageView.showHUDMessage(strings(nothing))),
+      onFailure: (failure) => tellRefusal(pageView, failure),
     });
-    return !this.screen.isLeft && !!(await question).data;
-  }
-
-  private onRefused(failure: BaseException) {
-    const { pageView } = this.screen;
-    const isKnown = tellReason(pageView, failure);
-    if (!isKnown) {
-      tellFailed(pageView, failure);
-    }
-    const isOld = Number(failure.code) === errorCodes.ERR_HTTP_SERVER_DEVICE_THEME_NOT_SYNCED;
-    if (!isKnown || isOld) {
-      this.load();
-    }
+    this.lastOrder = answer;
+    return !!(await answer);
   }
 }

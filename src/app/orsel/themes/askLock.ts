@@ -1,4 +1,7 @@
+import { themes } from '@orsel/foundation/constants/themes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
+import { orderText } from './ThemeReport';
 import type { ThemeAction, ThemeChoice } from './themeRules';
 import type { UserOfLock } from './UserOfLock';
 
@@ -25,3 +28,18 @@ export function askLock(
       return locks.revocationRemoveThemeFromLock(lockInfo, userInfo, themeId);
   }
 }
+
+const { SET_USER_THEME, REMOVE_THEME_FROM_LOCK, DELETE_THEME } = themes.THEME_OPERATE_RECORD_TYPE;
+const { ASKED, TAKEN_BACK } = ThemeResult;
+
+const orders: Readonly<Record<ThemeAction, readonly [optType: number, result: number]>> = {
+  set: [SET_USER_THEME, ASKED],
+  delete: [DELETE_THEME, ASKED],
+  keep: [DELETE_THEME, TAKEN_BACK],
+  remove: [REMOVE_THEME_FROM_LOCK, ASKED],
+  keepOnLock: [REMOVE_THEME_FROM_LOCK, TAKEN_BACK],
+};
+
+/** The same in words, for whoever is elsewhere when the cloud has filed it. */
+export const askedText = (action: ThemeAction, { userInfo }: UserOfLock, themeName: string) =>
+  orderText(...orders[action], userInfo.userName, themeName);

@@ -31,13 +31,14 @@ const reasons: Readonly<Record<number, StringKey | undefined>> = {
     'customThemeSelectThemePage.themeNotExistTitle',
 };
 
-/** Tells why the cloud has refused something about themes. False when that is not known. */
-export function tellReason(page: BaseComponent, failure: BaseException): boolean {
+/** Tells why the cloud has refused an order. */
+export function tellRefusal(page: BaseComponent, failure: BaseException): void {
   const reason = reasons[Number(failure.code)];
   if (reason) {
     page.showHUDMessage(strings(reason));
+  } else if (!isExplained(failure)) {
+    tellFailed(page, failure);
   }
-  return reason !== undefined || isExplained(failure);
 }
 
 /** What the user has read already says more. */

@@ -100,6 +100,13 @@ export function offerOf(theme: Theme, choice: ThemeChoice): ThemeOffer {
   }
 }
 
+/** The lock has still to do something about them. */
+export function isUnderWay({ themeInfo, userDetail }: ThemesOfUser): boolean {
+  const choice = userDetail ?? {};
+  const isSwitching = !!userDetail && switchOf(choice).isOnItsWay;
+  return isSwitching || themeInfo.themelist.some((theme) => offerOf(theme, choice).task);
+}
+
 /** How a theme stands for the user, among the others. */
 export function markOf(theme: Theme, choice: ThemeChoice) {
   const isCurrent = theme.themeId === currentThemeId(choice);

@@ -1,9 +1,13 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { JPushService } from '@orsel/cloud/push/JPushService';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
@@ -11,13 +15,18 @@ import { folders } from '@platform/files';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { runInAction } from 'mobx';
 import { CustomThemeInfoPage } from './info/CustomThemeInfoPage';
 import { CustomThemeStoragePage } from './library/CustomThemeStoragePage';
+import { CustomThemeStoragePageStore } from './library/CustomThemeStoragePageStore';
+import { Pace } from './Pace';
 import { CustomThemeSelectThemePage } from './pager/CustomThemeSelectThemePage';
+import { CustomThemeSelectThemePageStore } from './pager/CustomThemeSelectThemePageStore';
 
 const simulated = simulatedWorld();
 
 beforeEach(() => JPushService.getInstance().init());
+afterEach(() => jest.useRealTimers());
 afterEach(() => JPushService.getInstance().release());
 
 async function atHome() {
@@ -104,11 +113,16 @@ test('what the lock has not heard of is taken back by the same switch; an offlin
   const theme = strings('customThemeInfoPage.themeWelcomeTitle');
   const enable = strings('customThemeInfoPage.themeHeaderTitle');
   await shows(theme);
+  // The second press comes too soon, however busy the machine is.
+  jest
+    .spyOn(Pace.prototype, 'takeStep')
+    .mockReturnValue(true)
+    .mockReturnValueOnce(true)
+    .mockReturnValueOnce(false);
   await press(enable);
   await shows(strings('customThemeInfoPage.themeSyncingTip'));
   await press(enable);
   await shows(strings('customThemeInfoPage.themeOptTooFrequently'));
-  await new Promise((done) => setTimeout(done, 1000));
   await press(enable);
   await shows(theme);
   expect(home.themes.choiceOf(home.people.userWithId(1)).customEnabled).toBe(true);
@@ -118,6 +132,21 @@ test('what the lock has not heard of is taken back by the same switch; an offlin
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(enable);
   await offline.shows(strings('common.keepAliveNotOnlinePopContent'));
+});
+
+test('a switch whose last answer was lost shows what the cloud has made of it', async () => {
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const { lockInfo, userInfo } = await quickly(atHome());
+  const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
+  const enable = strings('customThemeInfoPage.themeHeaderTitle');
+  await quickly(press(enable));
+  await quickly(shows(strings('customThemeInfoPage.themeSyncingTip')));
+  await quickly(new Promise((done) => setTimeout(done, 1000)));
+  const takeBack = 'GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS';
+  faults(simulated.world).set(takeBack, { cut: true, times: 1 });
+  await quickly(press(enable));
+  await quickly(shows(strings('customThemeInfoPage.themeProcessingTitle')));
+  await quickly(shows(strings('customThemeInfoPage.themeWelcomeTitle')));
 });
 
 test('a cloud that fails for a moment shuts nothing, and only the switch switches', async () => {
@@ -132,6 +161,46 @@ test('a cloud that fails for a moment shuts nothing, and only the switch switche
   await press(strings('customThemeInfoPage.themeHeaderTitle'));
   await shows(strings('customThemeInfoPage.themeSyncingTip'));
   expect(screen.queryByText(strings('customThemeInfoPage.themeOptTooFrequently'))).toBeNull();
+});
+
+test('whoever is with a visitor hears afterwards what the lock has made of their theme', async () => {
+  const { home, params, read } = await atHome();
+  home.themes.result = 1;
+  const page = { ...params, themes: await read(), themeId: 3 };
+  const library = openStore(new CustomThemeStoragePageStore(page));
+  const pager = openStore(new CustomThemeSelectThemePageStore(page));
+  await pager.screen.store.ask('set');
+  const cover = (isCovered: boolean) =>
+    runInAction(() => {
+      pager.screen.store.isInFront = !isCovered;
+    });
+  const hear = jest.fn();
+  const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, hear);
+  cover(true);
+  home.synchronise();
+  await until(() => hear.mock.calls.length === 2);
+  expect(pager.toast()).toBeUndefined();
+  cover(false);
+  expect(pager.toast()).toBe(told('Hills', 'Failed'));
+  stop();
+  pager.close();
+  library.close();
+});
+
+test('the lock is asked for no more themes than it holds, and as far as the cloud tells that', async () => {
+  const { home, openTheme } = await atHome();
+  home.themes.limits.maxThemeCount = home.themes.onLock.length;
+  const full = await openTheme(3);
+  await full.press(set);
+  await full.shows(strings('customThemeSelectThemePage.themeCountLimitTip'));
+  full.close();
+
+  home.themes.limits.maxThemeCount += 1;
+  const data = { themelist: home.themes.rows, themeCount: null };
+  faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { code: 0, data });
+  const untold = await openTheme(3);
+  await untold.press(set);
+  await until(() => home.tasks.length > 0);
 });
 
 test('a photo becomes a theme; its damaged copy is not used again', async () => {

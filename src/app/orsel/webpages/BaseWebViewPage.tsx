@@ -7,6 +7,7 @@ import { bottomInset, STATUS_BAR_HEIGHT } from '@orsel/foundation/screen/ScreenU
 import { BackArrow } from '@orsel/framework/chrome/BackArrow';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { strings } from '@orsel/i18n/strings';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { openUrl } from '@platform/openUrl';
 import { WebView } from '@platform/webView';
 import type { WebViewHandle } from '@platform/webView.types';
@@ -31,14 +32,20 @@ const purchasePages: ReadonlySet<number> = new Set([
 /** After so many milliseconds the user may go on, though the page is still loading. */
 const LONGEST_WAIT = 30_000;
 
+/** In ms: so long a phone may look for its usual network. */
+const TO_NETWORK = 2000;
+
 /** Shows a web page of the platform, which fills the screen and has a header of its own. */
 export abstract class BaseWebViewPage extends ScreenWithPageRoads {
   private webView: WebViewHandle | null = null;
   private backButtonEnabled = false;
   private isCovered = false;
   private loadEnded = () => {};
+  private wasAtLock = Promise.resolve(false);
+  private isResting = false;
 
   protected readonly loadingColor: string = COLOR.COLOR_2550F7;
+  protected readonly isCall: boolean = false;
 
   protected static storeOf(params: Partial<WebPageParams>): WebPageStore {
     return storeOfPage(params);
@@ -60,6 +67,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
     super.componentDidMount();
     const { store } = this;
     store.addBackKeyListener(this.goBackInPage);
+    this.wasAtLock = PeripheralBleService.getInstance().leaveLockNetwork();
     if (!store.address) {
       this.loadFailed();
     }
@@ -104,18 +112,40 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
     };
   }
 
-  private readonly loadFailed = () => {
+  private readonly loadFailed = async () => {
     this.loadEnded();
+    if (await this.wasAtLock) {
+      // It couldn't be loaded there, but now it can.
+      this.wasAtLock = Promise.resolve(false);
+      this.rest(true);
+      this.store.after(TO_NETWORK, () => this.rest(false));
+      return;
+    }
     const { title: headerTitle, content, button: confirmBtnTxt } = this.failedTexts;
     tellAndLeave(this, { headerTitle, content, confirmBtnTxt });
   };
+
+  /** The page is taken away, and later loaded anew. */
+  private rest(isResting: boolean) {
+    this.isResting = isResting;
+    this.forceUpdate();
+  }
 
   /** Payments lead into another app. */
   private readonly mayOpen = (address: string): boolean => {
     if (!address.startsWith('weixin://')) {
       return true;
     }
-    openUrl(address).catch((failure) => Log_W('No app opens the payment', failure));
+    openUrl(address).catch((failure) => {
+      Log_W('No app opens the payment', failure);
+      const news = strings('baseWebViewPage.noPaymentAppTip');
+      if (Number(this.store.page.type) === kind.REDIRECT_TO_PAY) {
+        // Nothing else is to be done there.
+        tellAndLeave(this, news);
+      } else {
+        this.showTip(news);
+      }
+    });
     return false;
   };
 
@@ -138,10 +168,12 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
     const { address } = this.store;
     return (
       <PageFrame>
-        {address !== '' && (
+        {this.isResting && this.renderCover()}
+        {address !== '' && !this.isResting && (
           <WebView
             ref={this.keepWebView}
             content={{ address }}
+            isCall={this.isCall}
             loading={this.renderCover()}
             onMessage={(message) => this.store.onMessage(message)}
             onNavigate={({ canGoBack }) => {

@@ -13,10 +13,25 @@ export class PayPkgWebViewPageStore extends WebPageStore {
     [webPages.H5_MESSAGE_CMD.H5_TO_APP_REQUEST_PAYMENT]: ({ data }) => this.pay(Object(data)),
   };
 
+  /** The payment app is on its way, or lies over the page. */
+  private isPaying = false;
+
+  override onAppStateChanged(): void {
+    this.isPaying &&= !this.appStateActive;
+  }
+
+  private async payByAlipay(order: string) {
+    if (!this.isPaying) {
+      this.isPaying = true;
+      await this.request(purchases().toNativePay(order));
+      this.isPaying = false;
+    }
+  }
+
   private pay({ payMethod, orderString }: { payMethod?: unknown; orderString?: unknown }) {
     const order = textOf(orderString) ?? '';
     if (payMethod === WEB_ALIPAY) {
-      this.request(purchases().toNativePay(order));
+      this.payByAlipay(order);
     } else if (payMethod === WEB_WXPAY) {
       this.pageView.toWxPayWebViewPage(order);
     }

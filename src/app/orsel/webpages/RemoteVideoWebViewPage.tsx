@@ -3,4 +3,6 @@ import { BaseWebViewPage } from './BaseWebViewPage';
 
 /** A lock's camera. No visitor is announced while it shows. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
-export class RemoteVideoWebViewPage extends BaseWebViewPage {}
+export class RemoteVideoWebViewPage extends BaseWebViewPage {
+  protected override readonly isCall = true;
+}

@@ -4,7 +4,7 @@ import { identity } from '@orsel/foundation/constants/identity';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
-import { getCurrentLocal } from '@orsel/i18n/strings';
+import { getCurrentLocal, strings } from '@orsel/i18n/strings';
 import type { H5Message } from './bridge/H5Message';
 import { FAILED, type PageCommands, type PageHost } from './bridge/PageCommand';
 import { WebPageStore } from './WebPageStore';
@@ -24,7 +24,7 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
   };
 
   private revokePrivacy() {
-    return this.whileLoading(this.request(accounts().withdrawConsent()));
+    return this.order(accounts().withdrawConsent(), { done: strings('done.signedOut') });
   }
 
   private revokeAccount(message: H5Message) {

@@ -9,6 +9,7 @@ import { openBindingRoad } from '@orsel/framework/devices/openBindingRoad';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { PageMessage, WebViewHandle } from '@platform/webView.types';
 import type { H5Reply } from './bridge/PageCommand';
+import type { WebPageParams } from './WebPageParams';
 
 const { WEB_VIEW_TYPE: kind } = webPages;
 
@@ -18,6 +19,7 @@ export type WebPageProps = ScreenProps<
 
 /** What the screen asks of its store; `WebPageStore` answers it. */
 interface StoreOfPage extends BasePageStore {
+  readonly page: WebPageParams;
   readonly lockInfo: CardDeviceInfoModel | undefined;
   readonly address: string;
   webviewRef: Pick<WebViewHandle, 'address' | 'postMessage'> | null;

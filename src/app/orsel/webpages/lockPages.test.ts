@@ -5,6 +5,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
+import { purchases } from '@orsel/purchase/logic/PayController';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openWebPage } from '@orsel/testing/openWebPage';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
@@ -12,8 +13,8 @@ import { until } from '@orsel/testing/until';
 import { looks } from '@simulator/cloud/Looks';
 import { simulatedWorld } from '@simulator/testing';
 import { action } from 'mobx';
+import { TempPasswordWebviewPageStore } from './older/TempPasswordWebviewPageStore';
 import { storeOfPage } from './pageStores';
-import { TempPasswordWebviewPageStore } from './temppassword/TempPasswordWebviewPageStore';
 import type { WebPageParams } from './WebPageParams';
 
 const simulated = simulatedWorld();
@@ -66,11 +67,18 @@ describe('what a page with the door’s camera leaves open is closed', () => {
     jest.restoreAllMocks();
   });
 
-  test('and somebody else can look', async () => {
+  test.each([true, false])('and somebody else can look (another app: %s)', async (isOtherApp) => {
     const { lockInfo } = await atHome();
     const { tid } = looks(simulated.world).start(lockInfo.deviceId);
-    open({ type: kind.VIDEO_MONITOR, lockInfo, tid }).close();
+    const { close, steps } = open({ type: kind.VIDEO_MONITOR, lockInfo, tid });
+    if (isOtherApp) {
+      simulated.world.phone.appState = 'background';
+    } else {
+      close();
+    }
     await until(() => looks(simulated.world).running.length === 0);
+    simulated.world.phone.appState = 'active';
+    await until(() => steps.length === Number(isOtherApp));
   });
 });
 
@@ -122,14 +130,31 @@ describe('a temporary password', () => {
 
 test('a lock’s new name is heard all over the app', () => {
   const names: string[] = [];
-  const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name) =>
-    names.push(name),
-  );
+  const refresh = jest.fn();
+  const stops = [
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name) => names.push(name)),
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refresh),
+  ];
   const { say, close } = open({ type: kind.LOCK_SETTING });
   say(57, 'Blue door');
   say(57, { name: 'Blue door' });
-  expect(names).toEqual(['Blue door']);
-  stop();
+  expect([names, refresh.mock.calls.length]).toEqual([['Blue door'], 1]);
+  for (const stop of stops) {
+    stop();
+  }
+  close();
+});
+
+test('a payment for which a page asks twice is opened once, until the user is back', () => {
+  const pay = jest.spyOn(purchases(), 'toNativePay').mockReturnValue(new Promise(() => {}));
+  const { say, screen, close } = open({ type: kind.PAY_PKG_BUY });
+  const ask = () => say(51, { payMethod: 3, orderString: 'order' });
+  ask();
+  ask();
+  expect(pay).toHaveBeenCalledTimes(1);
+  screen.store.onAppStateChanged();
+  ask();
+  expect(pay).toHaveBeenCalledTimes(2);
   close();
 });
 
@@ -180,7 +205,7 @@ test('whether a lock has taken somebody’s phone is told on the page of that lo
     AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
       type: 6,
       deviceId,
-      data: { type: 0, extData: JSON.stringify({ result, phoneNumber: '13800000002' }) },
+      data: { result, phoneNumber: '13800000002' },
     });
   push('another', 0);
   expect(popup()).toBeUndefined();
@@ -188,6 +213,7 @@ test('whether a lock has taken somebody’s phone is told on the page of that lo
   expect(popup()?.headerTitle).toBe(strings('lockUserListPage.shareFailTitle'));
   press(strings('common.IKnowTxt'));
   push(undefined, 0);
+  await until(() => popup() !== undefined);
   press(strings('lockUserListPage.shareSuccessBtnTitle'));
   const { text } = await simulated.world.events.next('share');
   expect(text).toMatch(/^【Tolvin智能】.*13800000002/);

@@ -1,13 +1,16 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 
 import { strings } from '@orsel/i18n/strings';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
+import * as links from '@platform/openUrl';
 import { simulatedWorld } from '@simulator/testing';
-import { fireEvent, screen } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { GeneralWebViewPage } from './GeneralWebViewPage';
-import { TempPasswordWebviewPage } from './temppassword/TempPasswordWebviewPage';
+import { TempPasswordWebviewPage } from './older/TempPasswordWebviewPage';
+import { WxPayWebViewPage } from './WxPayWebViewPage';
 
 const simulated = simulatedWorld();
 
@@ -41,3 +44,32 @@ test.each([
     await leads('goBack');
   },
 );
+
+test('a page that the phone could not reach from a lock’s own network is loaded once more', async () => {
+  const { home, user } = robinAtHome(simulated.world, 'W7');
+  const lockInfo = await cardFor(user, home.deviceId);
+  const channel = PeripheralBleService.getInstance();
+  channel.tcpSocketConnect();
+  channel.closeLinkSoon();
+  const { shows } = openScreen(GeneralWebViewPage, { type: 5, lockInfo });
+  const first = await screen.findByTitle('Web page');
+  // Nothing has come.
+  fireEvent.load(first);
+  await waitFor(() => expect(screen.queryByTitle('Web page')).toBeNull());
+  fireEvent.load(await screen.findByTitle('Web page'));
+  await shows(strings('baseWebViewPage.loadFailedTip'));
+});
+
+test('a payment for which the phone has no app is told, and its page closes', async () => {
+  jest.spyOn(links, 'openUrl').mockRejectedValue(new Error('No such app'));
+  const { shows, press, leads } = openScreen(WxPayWebViewPage, {
+    type: 12,
+    url: 'https://pay.example/',
+  });
+  const frame = await screen.findByTitle<HTMLIFrameElement>('Web page');
+  const data = { webView: { kind: 'open', address: 'weixin://pay' } };
+  fireEvent(window, new MessageEvent('message', { source: frame.contentWindow, data }));
+  await shows(strings('baseWebViewPage.noPaymentAppTip'));
+  await press(strings('common.confirmTxt'));
+  await leads('goBack');
+});

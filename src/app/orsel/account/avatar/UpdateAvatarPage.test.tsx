@@ -1,14 +1,19 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { endWaits } from '@components/waits';
 import { setUserInfo } from '@orsel/cloud/account/userRecord';
 import { Config } from '@orsel/foundation/session/Config';
+import { getFileName } from '@orsel/foundation/utils/StringUtils';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { until } from '@orsel/testing/until';
 import type { PickerFailure } from '@platform/imagePicker.types';
 import { faults } from '@simulator/cloud/Faults';
 import { photoPicker } from '@simulator/phone/PhotoPicker';
 import { simulatedWorld } from '@simulator/testing';
 import { waitFor } from '@testing-library/react';
 import { UpdateAvatarPage } from './UpdateAvatarPage';
+import { UpdateAvatarPageStore } from './UpdateAvatarPageStore';
 
 const simulated = simulatedWorld();
 const album = strings('updateAvatarPage.fromAlbum');
@@ -38,9 +43,28 @@ test('a picked photo shows at once, and gives way to the former one when the clo
   expect(Config.getInstance().getAvatar()).toBe(saved);
 });
 
+test('whoever stops waiting may pick another photo, has that in the end, and leaves neither on the phone', async () => {
+  const { world } = simulated;
+  setUserInfo(world.signIn(world.account('13800000001')));
+  const store = new UpdateAvatarPageStore({ type: 'userAvatar' });
+  const { close } = openStore(store);
+  faults(world).set('UPDATE_ACCOUNT_USER_AVATAR', { delay: 100, times: 1 });
+  const picking = store.pick('album');
+  await until(() => store.avatarSource !== '');
+  store.ways.giveUp();
+  endWaits();
+  await picking;
+  const former = store.avatarSource;
+  await store.pick('camera');
+  expect(store.avatarSource).not.toBe(former);
+  expect(Config.getInstance().getAvatar()).toContain(getFileName(store.avatarSource));
+  close();
+  await until(() => world.phone.files.within('/app/caches').length === 0);
+});
+
 test.each<[PickerFailure, string]>([
   ['unsupportedImage', strings('customThemeStoragePage.unsupportImageFormatTitle')],
-  ['noLibraryPermission', strings('customThemeStoragePage.cameraPermissionTitle')],
+  ['noLibraryPermission', strings('permissionMessage.noPhotoPermissionPopContent')],
   ['albumFailed', strings('customThemeStoragePage.openAlbumFailedTitle')],
 ])('when the picker ends with "%s", the user reads: %s', async (outcome, text) => {
   const { world, picture, press, shows } = open();

@@ -1,14 +1,15 @@
 import { accounts } from '@orsel/cloud/account/AccountController';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { Config } from '@orsel/foundation/session/Config';
 import { getFileName } from '@orsel/foundation/utils/StringUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
-import { type PhotoSource, pickPhoto } from '@orsel/framework/pickPhoto';
+import { forgetPhoto, type PhotoSource, pickPhoto } from '@orsel/framework/pickPhoto';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import type { PickedImage } from '@platform/imagePicker.types';
-import { actionBound, observable, runInAction } from 'mobx';
+import { actionBound, observable } from 'mobx';
 import { photoPermission } from './photoPermission';
 
 const AVATAR = { width: 800, height: 800, quality: 0.6 };
@@ -29,11 +30,24 @@ export class UpdateAvatarPageStore extends BasePageStore {
     this.avatarSource = this.saved;
   }
 
+  override componentWillMount() {
+    super.componentWillMount();
+    if (this.params.type === 'userAvatar') {
+      this.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, () =>
+        this.keep(Config.getInstance().getAvatar()),
+      );
+    }
+  }
+
   readonly pick = oneAtATime(async (source: PhotoSource) => {
     const isAllowed = await this.isAllowed(source);
     const photo = isAllowed && (await pickPhoto(this.pageView, source, AVATAR));
-    if (photo && !this.hasEnded) {
-      await this.whileLoading(this.updateAvatar(photo), { delay: 0, onLeave: this.showSaved });
+    if (!photo) {
+      return;
+    }
+    this.untilUnmount(() => forgetPhoto(photo));
+    if (!this.hasEnded) {
+      await this.updateAvatar(photo);
     }
   });
 
@@ -50,22 +64,34 @@ export class UpdateAvatarPageStore extends BasePageStore {
   }
 
   private updateAvatar(photo: PickedImage) {
-    runInAction(() => {
-      this.avatarSource = photo.path;
+    const { path } = photo;
+    const done = strings('updateAvatarPage.avatarUpdSuccess');
+    const uploading = this.upload(photo);
+    this.show(path);
+    uploading.then(({ data }) => {
+      if (data) {
+        this.keep(data);
+      } else if (this.avatarSource === path) {
+        this.show(this.saved);
+      }
     });
-    return this.request(this.upload(photo), {
-      take: (url) => {
-        this.saved = url;
-        // That itself need not come first.
-        this.avatarSource = photo.path;
-        this.pageView.showHUDMessage(strings('updateAvatarPage.avatarUpdSuccess'));
-      },
-      onFailure: this.showSaved,
+    return this.order(uploading, {
+      delay: 0,
+      done,
+      take: () => this.pageView.showHUDMessage(done),
     });
   }
 
-  @actionBound private showSaved() {
-    this.avatarSource = this.saved;
+  @actionBound private show(avatarSource: string) {
+    this.avatarSource = avatarSource;
+  }
+
+  /** A photo that has been picked stays. */
+  @actionBound private keep(saved: string) {
+    if (this.avatarSource === this.saved) {
+      this.avatarSource = saved;
+    }
+    this.saved = saved;
   }
 
   private upload({ path, data }: PickedImage) {

@@ -35,15 +35,14 @@ export class ChangePhoneNumberPage extends BaseComponent<ChangePhoneNumberPageSt
       <View style={styles.whole}>
         <CountryRow
           label="国家/地区"
-          country={store.selectCountry}
+          country={store.number.country}
           onPress={() => this.navigate('phoneAreCode')}
         />
         <PhoneField
-          value={isFirstStep ? store.account : store.phone}
-          onChange={isFirstStep ? undefined : store.changePhone}
+          value={isFirstStep ? store.account : store.number.digits}
+          onChange={isFirstStep ? undefined : store.number.change}
           onSubmit={store.getVerifyCode}
           placeholder="请输入手机号"
-          maxLength={19}
         />
         <CodeField
           sms={store.sms}

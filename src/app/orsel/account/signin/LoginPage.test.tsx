@@ -1,4 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { endWaits } from '@components/waits';
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -26,6 +27,7 @@ test.each([
   ['17900000001', '86', true],
   ['19400000001', '86', true],
   ['13800000001', '86', false],
+  ['18800000001', '86', false],
   [settings.reviewAccountIos, '86', false],
   ['1', '66', false],
 ])('%s with +%s is plainly wrong: %p', (phone, countryCode, isWrong) => {
@@ -86,19 +88,24 @@ describe('a user', () => {
     expect(toasts.current?.text).toBe(strings('loginPage.loginSuccess'));
   });
 
-  test('who stops waiting stays signed out, and comes in later with the same code', async () => {
+  test('who stops waiting stays signed out, and comes in later with what stands there then', async () => {
     const { world } = simulated;
     Config.getInstance().setUserInfo(null);
     const store = new LoginPageStore({});
     const { steps, close } = openStore(store);
     await accounts().getVerifyCode('13800000001', '86');
     const sms = await world.events.next('sms');
-    store.changePhone('13800000001');
+    store.number.change('13800000001');
     store.agree(true);
     const asking = store.sendCode();
     store.ways.giveUp();
     await asking;
 
+    store.sms.type('000000');
+    store.login();
+    await world.events.next('call', ({ title }) => title === 'AUTHENTICATE_LOGIN');
+    store.ways.giveUp();
+    endWaits();
     store.sms.type(sms.code ?? '');
     const signingIn = store.login();
     store.ways.giveUp();
@@ -108,11 +115,23 @@ describe('a user', () => {
 
     // No press comes in the same moment.
     await new Promise((pass) => setTimeout(pass));
+    const login = jest.spyOn(accounts(), 'login');
+    store.login();
     store.login();
     await until(() => steps.length > 0);
     expect(steps).toEqual([['replace', 'mainPage', expect.anything()]]);
-    expect([calls('AUTHENTICATE_LOGIN'), calls('GENERATE_CERT')]).toEqual([1, 1]);
+    expect(login).toHaveBeenCalledTimes(1);
+    expect([calls('AUTHENTICATE_LOGIN'), calls('GENERATE_CERT')]).toEqual([2, 1]);
     close();
+  });
+
+  test('finds their last number again, with its country', async () => {
+    await accounts().getVerifyCode('412345678', '61');
+    const sms = await simulated.world.events.next('sms');
+    await accounts().login('412345678', sms.code ?? '', '61');
+    const { shows } = openScreen(LoginPage, {});
+    await screen.findByDisplayValue('412345678');
+    await shows(/\(\+61\)/);
   });
 
   test('may ask for a captcha again when there was none', async () => {

@@ -1,11 +1,11 @@
 import { Button } from '@components/Button';
 import { ClosedOff } from '@components/ClosedOff';
 import { LiveText } from '@components/LiveText';
+import { Page } from '@components/Page';
 import { PhoneField } from '@components/PhoneField';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { Header } from '@orsel/framework/chrome/Header';
 import { LicenseConsent } from '@orsel/framework/dialogs/LicenseConsent';
@@ -13,7 +13,7 @@ import { CountryRow } from '@orsel/framework/phonenumber/CountryRow';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { CodeField } from './CodeField';
 import { LoginCaptchaModal } from './captcha/LoginCaptchaModal';
 import { LoginPageStore } from './LoginPageStore';
@@ -31,36 +31,33 @@ export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'
     return (
       <View style={styles.whole}>
         <ClosedOff when={asksForProof} style={styles.whole}>
-          <Header />
-          <ScrollView
-            scrollEnabled={isAndroid()}
-            keyboardShouldPersistTaps="handled"
-            contentContainerStyle={styles.content}
-          >
-            {!store.isNetwork && (
-              <LiveText style={[textStyles.detail, styles.offline]}>
-                {strings('errorMessage.networkError')}
-              </LiveText>
-            )}
-            {store.hideLogo ? <CompactTitle /> : <Welcome />}
-            {this.renderFields()}
-            {store.resetKeyStore && (
-              <Text style={textStyles.caption}>{strings('loginPage.restoreKeyServiceTip')}</Text>
-            )}
-            <View style={styles.consent}>
-              <LicenseConsent
-                given={store.agreePrivacy}
-                onChange={store.agree}
-                words={[
-                  strings('loginPage.licenseTip1'),
-                  strings('loginPage.licenseTip2'),
-                  strings('loginPage.licenseTip3'),
-                  strings('loginPage.licenseTip4'),
-                ]}
-              />
+          <Page head={<Header />} ground={COLOR.COLOR_WHITE}>
+            <View style={styles.content}>
+              {!store.isNetwork && (
+                <LiveText style={[textStyles.detail, styles.offline]}>
+                  {strings('errorMessage.networkError')}
+                </LiveText>
+              )}
+              {store.hideLogo ? <CompactTitle /> : <Welcome />}
+              {this.renderFields()}
+              {store.resetKeyStore && (
+                <Text style={textStyles.caption}>{strings('loginPage.restoreKeyServiceTip')}</Text>
+              )}
+              <View style={styles.consent}>
+                <LicenseConsent
+                  given={store.agreePrivacy}
+                  onChange={store.agree}
+                  words={[
+                    strings('loginPage.licenseTip1'),
+                    strings('loginPage.licenseTip2'),
+                    strings('loginPage.licenseTip3'),
+                    strings('loginPage.licenseTip4'),
+                  ]}
+                />
+              </View>
+              <Button title={strings('loginPage.loginBtnTxt')} onPress={store.login} />
             </View>
-            <Button title={strings('loginPage.loginBtnTxt')} onPress={store.login} />
-          </ScrollView>
+          </Page>
         </ClosedOff>
         {asksForProof && <LoginCaptchaModal captcha={store.captcha} />}
       </View>
@@ -73,15 +70,14 @@ export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'
       <View>
         <CountryRow
           label={strings('loginPage.countryOrRegion')}
-          country={store.selectCountry}
+          country={store.number.country}
           onPress={() => this.navigate('phoneAreCode')}
         />
         <PhoneField
-          value={store.phone}
-          onChange={store.changePhone}
+          value={store.number.digits}
+          onChange={store.number.change}
           onSubmit={store.sendCode}
           placeholder={strings('loginPage.pleaseInputPhone')}
-          maxLength={11}
         />
         <CodeField
           sms={store.sms}
@@ -117,10 +113,10 @@ function CompactTitle() {
 
 const styles = StyleSheet.create({
   whole: { flex: 1 },
-  content: { paddingHorizontal: 24, paddingBottom: 24, gap: 8 },
+  content: { paddingHorizontal: 8, gap: 8 },
   offline: { color: COLOR.COLOR_D4728D },
-  welcome: { paddingTop: 32, paddingBottom: 24, gap: 6 },
+  welcome: { paddingTop: 16, paddingBottom: 24, gap: 6 },
   // The tick box stands in a larger target and is to line up with the rest.
   consent: { marginLeft: -10, paddingVertical: 8 },
-  compactTitle: { textAlign: 'center', paddingVertical: 12 },
+  compactTitle: { textAlign: 'center', paddingBottom: 12 },
 });

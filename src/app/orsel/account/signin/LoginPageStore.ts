@@ -3,20 +3,22 @@ import type { UpgradeCheck } from '@orsel/appwide/appUpgrade';
 import { type AccountController, accounts } from '@orsel/cloud/account/AccountController';
 import type { CaptchaResult } from '@orsel/cloud/api/captchaPass';
 import { cards } from '@orsel/devices/CardController';
-import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
-import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { isFullScreenIPhone } from '@orsel/foundation/screen/ScreenUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { TOAST } from '@orsel/framework/hud/toasts';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
-import { type Country, china, defaultCountry } from '@orsel/framework/phonenumber/Country';
+import { china, defaultCountry } from '@orsel/framework/phonenumber/Country';
+import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
+import { countryOf } from '@orsel/framework/phonenumber/phoneAreData';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { addKeyboardListener } from '@platform/keyboard';
-import { actionBound, observable, observableRef, when } from 'mobx';
+import { actionBound, observable, when } from 'mobx';
 import { Captcha } from './captcha/Captcha';
 import { isWrongNumber } from './isWrongNumber';
 import { lockOutText } from './lockOutText';
@@ -28,8 +30,7 @@ type Told = 'phoneIsEmpty' | 'licenseNotAgree' | 'SMSIsEmpty' | 'SMSSendSuccess'
 export class LoginPageStore extends BasePageStore {
   readonly name = 'LoginPageStore';
 
-  @observable accessor phone = '';
-  @observableRef accessor selectCountry: Country = defaultCountry();
+  readonly number = new PhoneNumber(this, defaultCountry());
   @observable accessor agreePrivacy = false;
   /** The sign-in brings the user's key to this phone. */
   @observable accessor resetKeyStore: boolean;
@@ -47,9 +48,6 @@ export class LoginPageStore extends BasePageStore {
   override componentWillMount() {
     // The network is followed once the user agrees to the terms.
     super.componentWillMount({ requireNetInfo: false });
-    this.addListener(EventType.EVENT_TYPE_ON_SELECT_COUNTRY, (country) => {
-      this.selectCountry = country ?? this.selectCountry;
-    });
     this.checkAPPUpgrade();
     this.forbidCapture();
     tellOtherSignIns(this, this.params.resetData);
@@ -57,17 +55,26 @@ export class LoginPageStore extends BasePageStore {
 
   override componentDidMount() {
     super.componentDidMount();
+    this.offerLastNumber();
+    // Beside the keyboard, larger iPhones have room for all of it.
+    if (!isFullScreenIPhone()) {
+      this.untilUnmount(addKeyboardListener(this.makeRoom));
+    }
+  }
+
+  /** What the user has typed or chosen meanwhile stays. */
+  private async offerLastNumber() {
+    const { number } = this;
+    const { country } = number;
+    const tel = await globalSettingDao.getLastCountryCode();
     const take = (account: string) => {
-      this.phone ||= account;
-      // Their country isn't remembered, and the one of the app's language may be another.
-      if (this.phone === account && !isWrongNumber(account, china.tel)) {
-        this.selectCountry = china;
+      number.digits ||= account;
+      if (number.digits === account && number.country === country) {
+        // An older version didn't keep the country, and the one of the app's language may be another.
+        number.country = countryOf(tel) ?? (isWrongNumber(account, china.tel) ? country : china);
       }
     };
     this.request(accounts().getLastAccount(), { take, isAsked: false });
-    if (isAndroid()) {
-      this.untilUnmount(addKeyboardListener(this.makeRoom));
-    }
   }
 
   override onConnectivityChange(isConnected: boolean) {
@@ -89,10 +96,6 @@ export class LoginPageStore extends BasePageStore {
     this.hideLogo = forKeyboard;
   }
 
-  @actionBound changePhone(phone: string) {
-    this.phone = phone;
-  }
-
   @actionBound agree(agreePrivacy: boolean) {
     this.agreePrivacy = agreePrivacy;
     if (!agreePrivacy) {
@@ -106,16 +109,15 @@ export class LoginPageStore extends BasePageStore {
   }
 
   readonly sendCode = oneAtATime(async () => {
-    const { phone } = this;
-    const { tel } = this.selectCountry;
-    if (!phone || isWrongNumber(phone, tel)) {
+    const { digits, country } = this.number;
+    if (!digits || isWrongNumber(digits, country.tel)) {
       this.tell('phoneIsEmpty');
     } else if (!this.agreePrivacy) {
       this.tell('licenseNotAgree');
     } else if (!this.sms.isSent) {
-      const pass = await this.captcha.solve(phone, tel);
+      const pass = await this.captcha.solve(digits, country.tel);
       if (pass) {
-        await this.requestCode(phone, tel, pass);
+        await this.requestCode(digits, country.tel, pass);
       }
     }
   });
@@ -136,52 +138,38 @@ export class LoginPageStore extends BasePageStore {
     );
   }
 
-  /** One at a time: two first sign-ins side by side would make two keys. */
-  readonly login = oneAtATime(() => this.signIn());
-
-  private async signIn(): Promise<void> {
-    const { phone } = this;
+  readonly login = oneAtATime(async () => {
+    const { digits, country } = this.number;
     const { typed } = this.sms;
-    const { tel } = this.selectCountry;
-    if (isWrongNumber(phone, tel)) {
+    if (isWrongNumber(digits, country.tel)) {
       this.tell('phoneIsEmpty');
     } else if (!this.agreePrivacy) {
       this.tell('licenseNotAgree');
-    } else if (!phone) {
+    } else if (!digits) {
       this.tell('phoneIsEmpty');
     } else if (!typed) {
       this.tell('SMSIsEmpty');
     } else {
-      const isMeant = () => this.phone === phone && this.sms.typed === typed;
-      const endWay = this.ways.begin();
       // Whoever stops waiting stays here, and nobody is signed in behind them.
-      const signingIn = accounts().login(phone, typed, tel, () => endWay() && isMeant());
+      const signingIn = accounts().login(digits, typed, country.tel, this.ways.begin());
       await this.whileLoading(this.enter(signingIn), { delay: 0 });
-      if (!this.isLeft && !isMeant()) {
-        // They have pressed again meanwhile, with what stands there now.
-        await this.signIn();
-      }
     }
-  }
+  });
 
   /** Lasts until the home covers this screen: nobody is to see the form again. */
   private async enter(signingIn: ReturnType<AccountController['login']>) {
-    await this.request(signingIn, {
-      take: (user) => {
-        if (user) {
-          this.tell('loginSuccess');
-          // The cloud looks for the devices while the home is being drawn.
-          this.pageView.replace('mainPage', { list: cards().beginDeviceList() });
-        }
-      },
-      onFailure: (failure) => this.tellLockOut(failure),
-    });
-    if ((await signingIn).data) {
-      await new Promise<void>((covered) => {
-        this.untilUnmount(when(() => !this.isInFront, covered));
-        this.untilUnmount(covered);
-      });
+    await this.request(signingIn, { onFailure: (failure) => this.tellLockOut(failure) });
+    // Once signed in, it is too late to stop waiting.
+    if (!(await signingIn).data || this.hasEnded) {
+      return;
     }
+    this.tell('loginSuccess');
+    // The cloud looks for the devices while the home is being drawn.
+    this.pageView.replace('mainPage', { list: cards().beginDeviceList() });
+    await new Promise<void>((covered) => {
+      this.untilUnmount(when(() => !this.isInFront, covered));
+      this.untilUnmount(covered);
+    });
   }
 
   private tell(text: Told) {

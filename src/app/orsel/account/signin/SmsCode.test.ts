@@ -25,6 +25,8 @@ async function ask({ typedMeanwhile = '', answer = {} }) {
   if (typedMeanwhile) {
     sms.type(typedMeanwhile);
   }
+  // Their SMS comes all the same.
+  store.ways.giveUp();
   end({ data: answer });
   await asking;
   return { sms, close };
@@ -32,7 +34,7 @@ async function ask({ typedMeanwhile = '', answer = {} }) {
 
 test.each([
   ['voids the code before it', {}, ''],
-  ['leaves what the user has typed: their SMS was faster', { typedMeanwhile: '123' }, '123'],
+  ['leaves what the user has typed: their SMS was faster', { typedMeanwhile: '12 3' }, '123'],
   ['may bring the code itself', { typedMeanwhile: '12', answer: { code: '123' } }, '123'],
 ])('the answer to "Send" %s', async (_, course, typed) => {
   const { sms, close } = await ask(course);

@@ -25,8 +25,9 @@ export class SmsCode {
     return this.secondsLeft > 0;
   }
 
+  /** A pasted one may hold blanks. */
   @actionBound type(code: string): void {
-    this.typed = code;
+    this.typed = code.replace(/\W/g, '');
   }
 
   /** What stood there before is void with the answer; what the user has typed meanwhile stays. */
@@ -37,6 +38,9 @@ export class SmsCode {
   ): Promise<unknown> {
     const former = this.typed;
     const asking = this.store.request(operation, {
+      // It comes, whether they wait for the answer or not.
+      isAsked: false,
+      isShown: false,
       take: (answer) => {
         const { code = '' } = answer;
         this.typed = code || this.typed === former ? code : this.typed;
@@ -46,7 +50,7 @@ export class SmsCode {
       onFailure,
     });
     const cover = new Promise<void>((end) => this.store.after(LONGEST_COVER, end));
-    this.store.whileLoading(Promise.race([asking, cover]), { delay: 0 });
+    this.store.whileLoading(Promise.race([asking, cover]), { delay: 0, isOrder: true });
     return asking;
   }
 

@@ -6,6 +6,7 @@ import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { type LockReactions, ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { idleManagement } from '@orsel/lockchannel/idleManagement';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { LockAtDoor } from '../keyboard/LockAtDoor';
@@ -34,8 +35,8 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     cancel: inChinese.cancel,
     confirm: inChinese.confirm,
   });
-  /** The user has gone to the phone's settings, to let the app reach devices around. */
-  private isBeingAllowed = false;
+  /** The phone doesn't let the app reach devices around. */
+  private isRefused = false;
 
   constructor(protected readonly wanted: LockAtDoor) {
     super();
@@ -67,13 +68,20 @@ export abstract class HotspotLockStore extends ManagedLockStore {
         this.hearOfLink(status);
       }
     });
-    this.every(WATCH, () => appWide().checkLockConnected());
+    this.every(WATCH, () => {
+      // To the lock each look says that somebody is there.
+      if (this.isSeen && idleManagement.overdue < 0) {
+        appWide().checkLockConnected();
+      }
+    });
     this.connect();
   }
 
   override onAppStateChanged(): void {
-    if (this.appStateActive && this.isBeingAllowed) {
-      this.isBeingAllowed = false;
+    if (this.appStateActive && this.isRefused) {
+      // The phone's own question was open, or its settings. A further refusal asks anew.
+      this.isRefused = false;
+      this.pageView.hidenWarnPopup();
       this.connect();
     }
   }
@@ -104,6 +112,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
   }
 
   private async askToBeLetThrough() {
+    this.isRefused = true;
     const isWanted = await askWhether(this.pageView, {
       headerTitle: '提示',
       content: '无法连接到门锁，请检查是否开启"本地网络"权限',
@@ -111,9 +120,8 @@ export abstract class HotspotLockStore extends ManagedLockStore {
       confirmBtnTxt: '去开启',
     });
     if (isWanted) {
-      this.isBeingAllowed = true;
       appWide().openAppSettingView();
-    } else {
+    } else if (this.isRefused) {
       this.pageView.goBack();
     }
   }

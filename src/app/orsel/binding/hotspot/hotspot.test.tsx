@@ -1,7 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { managedLock, receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openScreen } from '@orsel/testing/openScreen';
@@ -17,6 +17,7 @@ import { when } from 'mobx';
 import { WifiLockAndroidBindDevicePage } from './WifiLockAndroidBindDevicePage';
 import { WifiLockAndroidBindDevicePageStore } from './WifiLockAndroidBindDevicePageStore';
 import { WifiLockConnectApGuidePage } from './WifiLockConnectApGuidePage';
+import { WifiLockConnectApGuidePageStore } from './WifiLockConnectApGuidePageStore';
 import { WifiLockIOSConnectAPGuidePage } from './WifiLockIOSConnectAPGuidePage';
 
 const simulated = simulatedWorld();
@@ -29,9 +30,10 @@ const newLock = () => simulated.world.lock({ model: 'H6R' });
 const networkOf = ({ serial }: Lock) => ({ SSID: `TL_H6R_${serial.slice(-4)}_AP`, authMode: 0 });
 const join = (lock: Lock) => simulated.world.wifi.join(networkOf(lock).SSID, '');
 
+const signIn = ({ world } = simulated) => continueAs(world.signIn(world.account('13800000001')));
+
 beforeEach(async () => {
-  const { world } = simulated;
-  await continueAs(world.signIn(world.account('13800000001')));
+  await signIn();
   PeripheralBleService.getInstance().init(receiveLockMessage);
 });
 
@@ -68,6 +70,20 @@ test('whoever leaves on the way has the phone back on its own network, and the l
   await until(() => wifi.joined === home && !lock.isConnected);
 });
 
+test('at the keypad the lock hears no longer than two minutes that somebody is there', async () => {
+  const lock = newLock();
+  join(lock);
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const looks = jest.spyOn(PeripheralBleService.getInstance(), 'checkLockConnected');
+  const wanted = { deviceProfile, connectApInfo: { ...networkOf(lock), pwd: '' } };
+  const { close } = openStore(new WifiLockConnectApGuidePageStore(wanted));
+  await quickly(when(() => managedLock().lockInfo?.lockSn === lock.serial));
+  looks.mockClear();
+  jest.advanceTimersByTime(600_000);
+  expect(looks.mock.calls.length).toBeLessThanOrEqual(40);
+  close();
+});
+
 const wrongEntry = '当前门锁添加入口错误，请选择正确的设备添加入口';
 
 test.each([
@@ -98,15 +114,22 @@ test('a network that the phone can’t join by itself is left to the user', asyn
   await leads('replace', 'wifiLockIOSConnectAPGuidePage', wanted);
 });
 
-test('an iPhone reaches the lock once the user has allowed it', async () => {
+test.each([
+  ['in the settings', true],
+  ['when the phone asks', false],
+])('an iPhone reaches the lock once the user has allowed it %s', async (_, isSettings) => {
   const { world } = simulated;
   world.phone.facts = ios;
   await simulated.restartApp();
+  await signIn();
   world.phone.refusedPermissions.add('local network');
   join(newLock());
   const { press, shows } = openScreen(WifiLockIOSConnectAPGuidePage, { deviceProfile });
-  await press('去开启');
-  world.phone.appState = 'background';
+  await shows(/本地网络/);
+  if (isSettings) {
+    await press('去开启');
+  }
+  world.phone.appState = isSettings ? 'background' : 'inactive';
   world.phone.refusedPermissions.clear();
   world.phone.appState = 'active';
   await shows(keypad);

@@ -20,6 +20,7 @@ import { BondF8LockPage } from './BondF8LockPage';
 import { BondF8LockPageStore } from './BondF8LockPageStore';
 
 const simulated = simulatedWorld();
+beforeAll(() => PeripheralBleService.getInstance().init(receiveLockMessage));
 afterEach(() => jest.useRealTimers());
 
 const ok = strings('common.confirmTxt');
@@ -29,7 +30,6 @@ async function open({ model = 'Z6R', ...options }: LockOptions = {}, isSelectLoc
   const { world } = simulated;
   const lock = world.lock({ model, ...options });
   await continueAs(world.signIn(world.account('13800000001')));
-  PeripheralBleService.getInstance().init(receiveLockMessage);
   const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === model);
   const page = openScreen(BondF8LockPage, { isSelectLock, deviceProfile });
   await until(() => bluetooth(world).isAdvertising);
@@ -93,7 +93,6 @@ test('whoever gives five wrong passwords is sent away, and the lock is free', as
 
 test('a lock that stays silent is left, sooner when the user wants it', async () => {
   simulated.world.lock({ model: 'Z6R' }).tricks = { silent: true };
-  PeripheralBleService.getInstance().init(receiveLockMessage);
   jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
   const impatient = openStore(new BondF8LockPageStore({}));
   const hasLeft = () => {
@@ -139,6 +138,8 @@ test('the phone can be found neither without Bluetooth nor after the screen has 
   const { press, close } = openScreen(BondF8LockPage, { isSelectLock: true });
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await until(() => bluetooth(world).isAdvertising);
+  // Left at once, the start itself would notice.
+  await new Promise((pass) => setTimeout(pass, 200));
   close();
   await until(() => !bluetooth(world).isAdvertising);
   world.clock.advance(5000);

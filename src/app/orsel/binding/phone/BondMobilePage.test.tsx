@@ -43,6 +43,20 @@ test('a lock that refuses the phone may take it next time, and the account hears
   await until(() => robin.has(lock.serial));
 });
 
+test('whoever leaves or goes to another app while the phone waits for a lock can not be found any more', async () => {
+  const { world, close } = await bind();
+  const isFound = () => bluetooth(world).isAdvertising;
+  await until(isFound);
+  world.phone.appState = 'background';
+  await until(() => !isFound());
+  world.phone.appState = 'active';
+  await until(isFound);
+  // Left at once, the start itself would notice.
+  await new Promise((pass) => setTimeout(pass, 200));
+  close();
+  await until(() => !isFound());
+});
+
 test('without a network the user knows when the lock will be in the account', async () => {
   const { world } = simulated;
   world.lock({ model: 'B3' });

@@ -39,8 +39,14 @@ export class BondMobilePageStore extends BasePageStore {
       '',
       QEV,
     ],
-    () => this.countOn(PATIENCE, this.tellTimeOut),
+    () => {
+      this.isAwaited = true;
+      this.countOn(PATIENCE, this.tellTimeOut);
+      this.restInPocket();
+    },
   );
+  /** The phone has been allowed to wait for a lock, and did. */
+  private isAwaited = false;
 
   constructor(private readonly deviceProfile: DeviceProfile | undefined) {
     super();
@@ -69,6 +75,21 @@ export class BondMobilePageStore extends BasePageStore {
   override onReturn(): void {
     if (this.state === 'waiting' && !this.pageView.overlays.warnView.isOpen) {
       this.retry();
+    }
+  }
+
+  override onAppStateChanged(): void {
+    if (this.appStateActive && this.isAwaited) {
+      this.onReturn();
+    }
+    this.restInPocket();
+  }
+
+  /** There no time limit runs, and any lock could take the phone for its key. */
+  private restInPocket() {
+    if (this.appCurrentState === 'background' && this.isAwaited && this.state === 'waiting') {
+      this.stopTimer();
+      stopAdvertising();
     }
   }
 

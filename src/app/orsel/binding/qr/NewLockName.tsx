@@ -59,9 +59,8 @@ export class NewLockName {
       this.lock.name = name;
       this.goOn();
     };
-    return this.store.whileLoading(this.store.request(renaming, { take, onFailure: otherwise }), {
-      onLeave: otherwise,
-    });
+    const done = strings('done.saved', { name });
+    return this.store.order(renaming, { done, take, onFailure: otherwise, onLeave: otherwise });
   }
 }
 

@@ -1,3 +1,4 @@
+import { isUnanswered } from '@orsel/cloud/rest/unanswered';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
@@ -19,10 +20,8 @@ export function whyNotBound({ requestType, code }: BaseException): WarnPopupOpti
 }
 
 /** A request that has found no network is told in the app's usual words; nothing for others. */
-export const whyUnanswered = ({ code, displayMessage }: BaseException): string | undefined =>
-  code === BaseException.SOCKET_ERROR || code === BaseException.SOCKET_TIMEOUT_ERROR
-    ? displayMessage
-    : undefined;
+export const whyUnanswered = (failure: BaseException): string | undefined =>
+  isUnanswered(failure) ? failure.displayMessage : undefined;
 
 /** Why no SMS says what to type at the lock. */
 export function whyNoSms(failure: BaseException): string {

@@ -72,10 +72,12 @@ export class AccountController extends BaseController {
     return this.report(DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT, checkKeyLabelState);
   }
 
+  @oneByOne()
   logout() {
     return this.report(DomainType.ACCOUNT_LOGOUT, logout);
   }
 
+  @oneByOne()
   withdrawConsent() {
     return this.report(DomainType.ACCOUNT_LOGOUT, withdrawConsent);
   }
@@ -112,7 +114,8 @@ export class AccountController extends BaseController {
 
   /**
    * Goes by what the last `getVerifyCode` finds; the SMS may be here before its answer. `isWanted` is asked
-   * once, before anybody is signed in on this phone; gives nothing when it says no.
+   * once, before anybody is signed in on this phone; gives nothing when it says no. Two first sign-ins side by
+   * side would make two keys.
    */
   @oneByOne()
   login(account: string, code: string, countryCode: string, isWanted?: () => boolean) {
@@ -183,6 +186,7 @@ export class AccountController extends BaseController {
     );
   }
 
+  @oneByOne()
   changePhoneNumber(phoneNumber: string, countryCode: string, code: string, secretCode: string) {
     return this.report(DomainType.ACCOUNT_CHANGE_PHONENUMBER, () =>
       changePhoneNumber({ phoneNumber, countryCode, code, secretCode }),
@@ -196,6 +200,7 @@ export class AccountController extends BaseController {
     return this.report(DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT_REQ, revokeAccountReq);
   }
 
+  @oneByOne()
   revokeAccount(smsCode: string) {
     return this.report(DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT, () => revokeAccount(smsCode));
   }

@@ -2,8 +2,9 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { forgetPictures } from '@platform/picture';
 import { FileManager } from '../bridges/FileManager';
+import { SystemManager } from '../bridges/SystemManager';
 
-/** Who was at the door, and whatever else the phone keeps of the locks, goes with every account. */
+/** Who was at the door or lives there, and whatever else the phone keeps of the locks, goes with every account. */
 export function removeFilesWithAccount(): void {
   endWithAccount(() => {
     removeFilesWithAccount();
@@ -13,7 +14,8 @@ export function removeFilesWithAccount(): void {
 
 async function removeFiles() {
   try {
-    await Promise.all([new FileManager().cleanCacheFile(), forgetPictures()]);
+    const avatars = new SystemManager().clearAppCache();
+    await Promise.all([new FileManager().cleanCacheFile(), forgetPictures(), avatars]);
   } catch (failure) {
     Log_W('Files of an account are left on the phone', failure);
   }

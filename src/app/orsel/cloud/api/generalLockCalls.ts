@@ -118,7 +118,7 @@ export const generalLockCalls = {
     { answer: shape<Maybe<RemoteSetting[]>>() },
   ),
   GENERAL_LOCK_GET_PARAMS_CONFIG: get(path.API_POST_GENERAL_LOCK_GET_PARAMS_CONFIG, device, {
-    answer: shape<ParamsConfig>(),
+    answer: shape<Maybe<ParamsConfig>>(),
     polled: true,
   }),
   /** `appConfig` and `optRecord` are JSON texts. */
@@ -131,7 +131,7 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_LOCK_STATUS: get(
     path.API_POST_GENERAL_LOCK_GET_DEVICE_STATUS,
     { ...device, sn: optional(text), devId: optional(text) },
-    { answer: shape<GeneralLockStatus>(), polled: true },
+    { answer: shape<Maybe<GeneralLockStatus>>(), polled: true },
   ),
   CHECK_DEVICE_NEW_VERSION: get('/api/lock/checkVersion', device, {
     answer: shape<Maybe<LockVersion>>(),

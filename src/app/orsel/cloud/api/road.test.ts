@@ -12,7 +12,7 @@ test('calls reach both families of back ends for as long as the session lasts', 
   const user = world.signIn(world.account('13800000001'));
   Config.getInstance().setUserInfo(user);
 
-  expect((await D1_API.GET_LOCK_CARD_LIST({ keyIds: '' })).data).toEqual([]);
+  expect((await D1_API.GET_LOCK_CARD_LIST({ keyIds: '' })).data).toBeNull();
   expect((await OrselAPI.GET_LOGIN_CODE({ keyLabel: user.keyLabel ?? '' })).data).toMatch(/./);
   expect((await OrselAPI.LOGOUT()).resultCode).toBe(0);
 

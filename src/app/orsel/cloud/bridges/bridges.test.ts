@@ -1,11 +1,11 @@
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { DAOException } from '@orsel/foundation/errors/DAOException';
 import { settings } from '@orsel/foundation/settings';
+import { continueAs } from '@orsel/testing/continueAs';
 import { files, folders } from '@platform/files';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { QEVModule } from '@platform/native/QEVModule';
 import { simulatedWorld } from '@simulator/testing';
-import { initQEV } from '../keys/keyService';
 import { QEVManager } from '../keys/QEVManager';
 import { AppFilePaths } from './AppFilePaths';
 import { FileManager } from './FileManager';
@@ -24,9 +24,10 @@ const logIsWritten = () => PeripheralBleModule.checkSecurityHardware();
 test('the key service works for its user, and its failures keep their codes', async () => {
   const { world } = simulated;
   const phoneNumber = '13800000001';
-  const { keyLabel = '', userPubKey = '' } = world.signIn(world.account(phoneNumber));
+  const user = world.signIn(world.account(phoneNumber));
+  const { keyLabel = '', userPubKey = '' } = user;
   const othersKey = world.account('13800000002', { key: 'elsewhere' }).userKey?.label ?? '';
-  await initQEV({ phoneNumber, countryCode: '86' });
+  await continueAs(user);
 
   const keys = new QEVManager();
   const cipher = await keys.encryptDataWithPublicKey(userPubKey, 'yv4=');

@@ -3,6 +3,7 @@ import { nativeCode } from '@orsel/foundation/errors/nativeCode';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { type QEVAnswer, QEVModule, type QEVModuleContract } from '@platform/native/QEVModule';
+import { initQEV, ownNumber } from './keyService';
 
 type Service = QEVModuleContract;
 
@@ -23,11 +24,10 @@ async function answerOf(operation: keyof Service, args: readonly unknown[]): Pro
 }
 
 /** Fails when the service refuses. */
-export async function successOf(
-  operation: keyof Service,
-  args: readonly unknown[],
-): Promise<QEVAnswer> {
-  const answer = await answerOf(operation, args);
+export const successOf = async (operation: keyof Service, args: readonly unknown[]) =>
+  accepted(operation, await answerOf(operation, args));
+
+function accepted(operation: keyof Service, answer: QEVAnswer): QEVAnswer {
   if (answer.code !== 0) {
     Log_W(`QEVModule ${operation} is error, code -> `, answer.code);
     throw new DAOException(answer.code, answer.errorMsg);
@@ -35,27 +35,40 @@ export async function successOf(
   return answer;
 }
 
-/** The session of this moment: the user may have signed in anew since the last call. */
-const inSession = (given: readonly unknown[]) => [
-  Config.getInstance().getQevSessionId() ?? '',
-  ...given,
-];
+/**
+ * Asks in the user's session. One is opened where there is none, as after a start without a network, and where
+ * the service may have ended it.
+ */
+async function askInSession(
+  operation: keyof Service,
+  given: readonly unknown[],
+): Promise<QEVAnswer> {
+  const config = Config.getInstance();
+  const former = config.getQevSessionId();
+  const answer = former ? await answerOf(operation, [former, ...given]) : undefined;
+  if (answer && answer.code !== DAOException.DA_ERROR_CLOUD_REQ_FAILED) {
+    return answer;
+  }
+  const known = config.getQevSessionId();
+  const session = known && known !== former ? known : await initQEV(ownNumber());
+  return answerOf(operation, [session, ...given]);
+}
 
 // Each of these makes a function of an operation, to be given what follows the session.
 
 export const forData =
   <Name extends keyof Service>(operation: Name) =>
   async (...given: Given<Name>): Promise<string> =>
-    (await successOf(operation, inSession(given))).data;
+    accepted(operation, await askInSession(operation, given)).data;
 
 /** Gives 0. */
 export const forSuccess =
   <Name extends keyof Service>(operation: Name) =>
   async (...given: Given<Name>): Promise<number> =>
-    (await successOf(operation, inSession(given))).code;
+    accepted(operation, await askInSession(operation, given)).code;
 
 /** Gives the service's code; 0 is success. */
 export const forCode =
   <Name extends keyof Service>(operation: Name) =>
   async (...given: Given<Name>): Promise<number> =>
-    (await answerOf(operation, inSession(given))).code;
+    (await askInSession(operation, given)).code;

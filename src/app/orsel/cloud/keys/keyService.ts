@@ -1,5 +1,6 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { configs } from '@orsel/foundation/environment';
+import { endWithAccount, presentAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { KnownPhoneCert } from '../api/answers/account';
@@ -16,8 +17,29 @@ export type PhoneNumber = {
 /** The name under which the key service knows the user. */
 export const ownerOf = ({ phoneNumber, countryCode }: PhoneNumber) => countryCode + phoneNumber;
 
-/** Opens the key service for the account; from then on its keys can be used. */
-export async function initQEV(number: PhoneNumber): Promise<void> {
+/** The signed-in user's. */
+export function ownNumber(): PhoneNumber {
+  const config = Config.getInstance();
+  return { phoneNumber: config.getAccount(), countryCode: config.getCountryCode() ?? '' };
+}
+
+/** Those under way, by the name of the user. */
+const openings = new Map<string, Promise<string>>();
+
+/**
+ * Opens the key service for the account, and gives the session; from then on its keys can be used. Whoever
+ * comes meanwhile shares the opening.
+ */
+export function initQEV(number: PhoneNumber): Promise<string> {
+  const owner = ownerOf(number);
+  const opening = openings.get(owner) ?? open(number).finally(() => openings.delete(owner));
+  openings.set(owner, opening);
+  return opening;
+}
+
+async function open(number: PhoneNumber): Promise<string> {
+  const account = presentAccount();
+  endWithAccount(forgetSession);
   const { data: ticket } = await OrselAPI.QEV_GET_TICKET(await checked(number));
   const { qevPath, qev_token_svc_url, qev_url, qev_key_url } = configs;
   const session = await PeripheralBleService.getInstance().initQEV(
@@ -27,7 +49,15 @@ export async function initQEV(number: PhoneNumber): Promise<void> {
     qev_key_url,
     ticket,
   );
-  Config.getInstance().setQevSessionId(session);
+  if (presentAccount() === account) {
+    Config.getInstance().setQevSessionId(session);
+  }
+  return session;
+}
+
+function forgetSession() {
+  openings.clear();
+  Config.getInstance().setQevSessionId('');
 }
 
 /** Whether the user's key can be used on this phone; else it has to be restored. */

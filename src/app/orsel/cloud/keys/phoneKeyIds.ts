@@ -1,10 +1,9 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
-import { Config } from '@orsel/foundation/session/Config';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { KnownPhoneCert } from '../api/answers/account';
-import { phoneCerts } from './keyService';
+import { ownNumber, phoneCerts } from './keyService';
 
 // The cloud has ids of its own for the keys of phones. With them it tells which devices this phone
 // can open.
@@ -23,9 +22,7 @@ export const foundKeyIds = (): string => found.keyIds;
 
 /** Asked for once, unless that fails. */
 export function getKeyIdMap(keyType: number): Promise<KeyIds> {
-  const config = Config.getInstance();
-  const number = { phoneNumber: config.getAccount(), countryCode: config.getCountryCode() ?? '' };
-  return known.get(keyType) ?? knowKeyIds(keyType, phoneCerts(number, keyType));
+  return known.get(keyType) ?? knowKeyIds(keyType, phoneCerts(ownNumber(), keyType));
 }
 
 /** For a sign-in, which has asked for the certificates on its way. */

@@ -4,6 +4,7 @@ import {
   requestBleAdvertisePermission,
   requestBleConnectPermission,
   requestCameraPermission,
+  requestMicPermission,
   requestPhotoPermission,
   requestWritePermission,
 } from './PermissionUtils';
@@ -55,4 +56,11 @@ test('iOS asks by itself; only the microphone is looked up', async () => {
   expect(await requestCameraPermission(explained)).toBe(true);
   expect(explain).not.toHaveBeenCalled();
   expect(await checkMultiplePermission()).toBe(false);
+});
+
+test('a new iPhone is asked for the microphone', async () => {
+  await startPhone({ os: 'ios', apiLevel: 0 }, []);
+  expect(await checkMultiplePermission()).toBe(false);
+  expect(await requestMicPermission()).toBe(true);
+  expect(await checkMultiplePermission()).toBe(true);
 });

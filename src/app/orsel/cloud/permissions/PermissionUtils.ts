@@ -1,5 +1,6 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { microphone } from '@platform/audio';
 import { device } from '@platform/device';
 import { PermissionModule } from '@platform/native/PermissionModule';
 import { hasPermission, requestPermissions } from '@platform/permissions';
@@ -13,7 +14,7 @@ const ble = named('BLUETOOTH_SCAN', 'BLUETOOTH_ADVERTISE', 'BLUETOOTH_CONNECT');
 const location = named('ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'ACCESS_NETWORK_STATE');
 const storage = named('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STORAGE');
 const camera = named('CAMERA');
-const microphone = named('RECORD_AUDIO');
+const recording = named('RECORD_AUDIO');
 
 /** Bluetooth has permissions of its own from here on; before, it goes with the location. */
 export const ANDROID_12 = 31;
@@ -38,6 +39,10 @@ export const requestBlePermissionAPI31ByCallback = (explain?: Explain) =>
 
 export const requestBleConnectPermission = () =>
   device.apiLevel >= ANDROID_12 ? request(ble) : request(location);
+
+/** The same without asking the user. */
+export const hasBleConnectPermission = async () =>
+  isiOS() || answered(() => areHeld(device.apiLevel >= ANDROID_12 ? ble : location));
 
 export const requestBleAdvertisePermission = async () =>
   device.apiLevel < ANDROID_12 || request(ble);
@@ -72,14 +77,18 @@ export const requestScanPermission = (options: Options) =>
     ? answered(() => PermissionModule.hasCamarePermission())
     : requestCameraPermission(options);
 
-export const requestMicPermission = () => request(microphone);
+/**
+ * A call doesn't make an iPhone ask, and its settings show no switch for a microphone that was never asked for.
+ */
+export const requestMicPermission = () =>
+  isiOS() ? answered(() => microphone.requestPermission()) : request(recording);
 
 export const requestMicPermissionV2 = ({ callShowAuthPopup }: Options) =>
-  requestExplained(microphone, callShowAuthPopup);
+  isiOS() ? requestMicPermission() : requestExplained(recording, callShowAuthPopup);
 
 /** Whether the app may record. Asks nobody. */
 export const checkMultiplePermission = () =>
-  answered(() => (isiOS() ? PermissionModule.hasMicrophonePermission() : areHeld(microphone)));
+  answered(() => (isiOS() ? PermissionModule.hasMicrophonePermission() : areHeld(recording)));
 
 // At start
 

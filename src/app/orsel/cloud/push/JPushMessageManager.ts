@@ -7,6 +7,10 @@ const { ask, tell } = bridgeTo('JPushMessageModule', JPushMessageModule);
 const start = tell('initAliPushSDK');
 const { IOS_ALIPUSH_APPKEY, IOS_ALIPUSH_APPSECRET } = identity.APP_DEVELOPER;
 
+// In milliseconds.
+const PATIENCE = 5000;
+const GAP = 500;
+
 /** The phone's push service. */
 export class JPushMessageManager {
   /** Gives back the function that ends the subscription. */
@@ -23,6 +27,24 @@ export class JPushMessageManager {
 
   /** Where this phone's pushes go. */
   readonly getRegistrationID = ask('getRegistrationID');
+
+  /**
+   * For a sign-in, which ties the user's pushes to the phone. The service gives an id only once it has reached
+   * its own server: on a first start that may be later. Empty when none comes.
+   */
+  async awaitRegistrationID(): Promise<string> {
+    let id = await this.getRegistrationID();
+    if (!id) {
+      // It may have started without a network.
+      this.initAliPushSDK();
+    }
+    for (let waited = 0; !id && waited < PATIENCE; waited += GAP) {
+      await new Promise((resolve) => setTimeout(resolve, GAP));
+      id = await this.getRegistrationID();
+    }
+    return id;
+  }
+
   /** Whether the user allows notifications. */
   readonly checkAllowNotification = ask('checkAllowNotification');
   readonly startNotificationSetting = tell('startNotificationSetting');

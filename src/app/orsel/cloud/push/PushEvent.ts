@@ -1,6 +1,6 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { type JsonRecord, jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
 import { strings } from '@orsel/i18n/strings';
 import { JPushType } from './JPushType';
 import type { PushMessage } from './PushMessage';
@@ -27,17 +27,16 @@ export type PushEvent = Meaning & {
   deviceId?: string;
 };
 
-/** Each `data` holds a JSON record. */
 type Meaning =
   | { type: typeof WARNING; headerTitle: string; content: string; confirmBtnTxt: string }
   | { type: typeof SIGNED_IN_ELSEWHERE }
   | { type: typeof REFRESH }
   /** { linkSn, linkDevId, status, deviceDevId }: of a sanitizer's accessory; status 1 is online. */
-  | { type: typeof ACCESSORY_STATUS; data: string }
+  | { type: typeof ACCESSORY_STATUS; data: JsonRecord }
   /** { result, optType, targetUid, targetUserName, targetThemeId, targetThemeName } */
-  | { type: typeof THEME_RESULT; data: string }
-  /** `extData` holds { result, phoneNumber }; result 0 is success. */
-  | { type: typeof PHONE_ADDED; data: PushMessage & { extData: string } }
+  | { type: typeof THEME_RESULT; data: JsonRecord }
+  /** { result, phoneNumber }; result 0 is success. */
+  | { type: typeof PHONE_ADDED; data: JsonRecord }
   /** A user of the lock has another name now. */
   | { type: typeof USER_RENAMED };
 
@@ -68,12 +67,12 @@ export function pushEventOf(message: PushMessage): PushEvent | undefined {
 }
 
 function meaningOf(message: PushMessage): PushEvent | undefined {
-  const { type, title, data, extData } = message;
+  const { type, title, data = '', extData = '' } = message;
   if (warnings.has(type)) {
     return {
       type: WARNING,
       headerTitle: title || strings('common.pushMessagePopDefaultHeaderTitle'),
-      content: data ?? '',
+      content: data,
       confirmBtnTxt: strings('common.confirmTxt'),
     };
   }
@@ -85,21 +84,15 @@ function meaningOf(message: PushMessage): PushEvent | undefined {
     case JPushType.JPUSH_LONG_DISTANCE_LOGIN:
       return { type: SIGNED_IN_ELSEWHERE };
     case JPushType.JPUSH_SANITIZER_ATTACH_DEVICE_ONLINE_STATUS:
-      return { type: ACCESSORY_STATUS, data: record(data) };
+      return { type: ACCESSORY_STATUS, data: jsonRecord(data) };
     case JPushType.JPUSH_GENERAL_LOCK_THEME_OPERATE_RESULT:
-      return { type: THEME_RESULT, data: record(data) };
+      return { type: THEME_RESULT, data: jsonRecord(data) };
     case JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER:
-      return { type: PHONE_ADDED, data: { ...message, extData: record(extData) } };
+      return { type: PHONE_ADDED, data: jsonRecord(extData) };
     case JPushType.JPUSH_LOCK_UPDATE_USER_NAME:
-      return { type: USER_RENAMED, deviceId: textOf(jsonRecord(data ?? '').deviceId) };
+      return { type: USER_RENAMED, deviceId: textOf(jsonRecord(data).deviceId) };
     default:
       // Also for types of the future: whatever has happened, the list shows it.
       return { type: REFRESH };
   }
-}
-
-/** The text as it came. Checked here, so that no screen fails on it. */
-function record(text = ''): string {
-  jsonRecord(text);
-  return text;
 }

@@ -37,7 +37,7 @@ async function heardOf(event: string, text: string | null) {
   return heard;
 }
 
-const result = '{"result":0,"phoneNumber":"13800000002"}';
+const result = { result: 0, phoneNumber: '13800000002' };
 
 test.each([
   [
@@ -54,7 +54,7 @@ test.each([
   ['a type of the future', { type: 4711, data: 5 }, [refresh]],
   ['a type of another kind', { type: { a: 1 } }, [refresh]],
   ['a type for nobody', { type: 113, data: '' }, []],
-  ['a record', { type: 259, data: '{"status":1}' }, [{ type: 4, data: '{"status":1}' }]],
+  ['a record', { type: 259, data: '{"status":1}' }, [{ type: 4, data: { status: 1 } }]],
   ['a record that is none', { type: 265, data: 'done' }, []],
   [
     'a new user name',
@@ -64,8 +64,8 @@ test.each([
   ['a message about a lock', { type: 51, deviceId: '7' }, [{ ...refresh, deviceId: '7' }]],
   [
     'a new phone number',
-    { type: 129, extData: result },
-    [{ type: 6, data: { type: 129, extData: result } }],
+    { type: 129, extData: JSON.stringify(result) },
+    [{ type: 6, data: result }],
   ],
   ['a new phone number without its result', { type: 129 }, []],
 ])('%s reaches the screens in their terms', async (_, message, events) => {

@@ -65,7 +65,7 @@ export abstract class RestClient {
       return openEnvelope<Envelope>(value, envelope, accepted[method]);
     };
     const name = `${method} ${withoutQuery(path)}`;
-    return logged(name, untilAnswered(name, { ...calls.get(path), signal }, attempt));
+    return logged(name, untilAnswered(name, { ...calls.get(path), method, signal }, attempt));
   }
 
   /** The default headers go before the caller's. */

@@ -4,8 +4,10 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { fetchConnectivity } from '@platform/connectivity';
 import { httpRequest } from '@platform/http';
 import type { HttpAnswer, HttpRequest } from '@platform/http.types';
+import { timeLimit } from '@platform/timeLimit';
 import type { Call } from '../api/call';
-import { isNetworkFailure } from './unanswered';
+import { lastOf, letArrive } from './latecomers';
+import { isNetworkFailure, networkFailure } from './unanswered';
 
 // All in milliseconds.
 /** A slow back end gets more time with each attempt. */
@@ -15,6 +17,7 @@ export const ONCE_REQUEST_TIMEOUT = 8000;
 const pauses = [2000, 3000];
 /** A request that is broken off looks as if there were no network; the time-out goes first. */
 const TIME_TO_TELL = 500;
+const LATE = 10_000;
 
 /** Makes one request, and breaks it off when it isn't answered in time. */
 export const ask = (
@@ -26,16 +29,17 @@ export const ask = (
 
 function inTime<T>(answer: Promise<T>, timeout: number, message: string): Promise<T> {
   return new Promise((resolve, reject) => {
-    const timer = setTimeout(() => {
+    const callOff = timeLimit(timeout, () => {
       reject(new SocketTimeoutException(BaseException.SOCKET_TIMEOUT_ERROR, message));
-    }, timeout);
-    answer.then(resolve, reject).finally(() => clearTimeout(timer));
+    });
+    answer.then(resolve, reject).finally(callOff);
   });
 }
 
 interface Manner extends Partial<Pick<Call, 'once' | 'polled'>> {
+  readonly method: Call['method'];
   /** Breaks it off when nobody wants the answer any more. */
-  signal?: AbortSignal;
+  readonly signal?: AbortSignal;
 }
 
 /**
@@ -44,9 +48,10 @@ interface Manner extends Partial<Pick<Call, 'once' | 'polled'>> {
  */
 export async function untilAnswered<T>(
   name: string,
-  { once, polled, signal }: Manner,
+  { method, once, polled, signal }: Manner,
   attempt: (end: AbortSignal) => Promise<T>,
 ): Promise<T> {
+  await lastOf(name);
   if (once) {
     await networkReturns();
   }
@@ -56,18 +61,32 @@ export async function untilAnswered<T>(
   if (signal?.aborted) {
     breakOff();
   }
+  const attempts: Promise<T>[] = [];
+  let isAnswered = false;
   const answered = new Promise<T>((resolve, reject) => {
     const next = () => {
       const answer = attempt(end.signal);
+      attempts.push(answer);
       // A failure counts only in its time.
-      answer.then(resolve, () => undefined);
+      answer.then(
+        (value) => {
+          isAnswered = true;
+          resolve(value);
+        },
+        () => undefined,
+      );
       return answer;
     };
-    repeat(name, once || polled, next, end.signal).then(resolve, reject);
+    const isOver = () => isAnswered || end.signal.aborted;
+    repeat(name, once || polled, next, isOver).then(resolve, reject);
   });
   return answered.finally(() => {
     signal?.removeEventListener('abort', breakOff);
-    breakOff();
+    if (isAnswered && method === 'POST' && attempts.length > 1) {
+      letArrive(name, attempts, breakOff);
+    } else {
+      breakOff();
+    }
   });
 }
 
@@ -76,16 +95,17 @@ async function repeat<T>(
   name: string,
   isSingle: boolean | undefined,
   attempt: () => Promise<T>,
-  end: AbortSignal,
+  isOver: () => boolean,
 ): Promise<T> {
   const patience = isSingle ? [ONCE_REQUEST_TIMEOUT] : [...timeouts];
   const waits = isSingle ? [] : [...pauses];
   for (;;) {
+    const timeout = patience[0] ?? ONCE_REQUEST_TIMEOUT;
+    let due = Date.now() + timeout;
     try {
-      const timeout = patience[0] ?? ONCE_REQUEST_TIMEOUT;
       return await inTime(attempt(), timeout, 'Network request timeout');
     } catch (failure) {
-      if (end.aborted) {
+      if (isOver()) {
         throw failure;
       }
       if (failure instanceof SocketTimeoutException) {
@@ -100,11 +120,12 @@ async function repeat<T>(
         if (wait === undefined) {
           throw failure;
         }
+        due = Date.now() + wait;
         await pause(wait);
-        if (end.aborted) {
-          throw failure;
-        }
       } else {
+        throw failure;
+      }
+      if (isOver() || isLate(due)) {
         throw failure;
       }
     }
@@ -118,8 +139,18 @@ async function networkReturns() {
     if (isConnected) {
       return;
     }
+    const due = Date.now() + wait;
     await pause(wait);
+    if (isLate(due)) {
+      throw networkFailure();
+    }
   }
 }
 
 const pause = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait));
+
+/**
+ * A phone's timers stand still while the app is behind others. An order that went out only on return could open a
+ * door long after the press.
+ */
+const isLate = (due: number) => Date.now() - due > LATE;

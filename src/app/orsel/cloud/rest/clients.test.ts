@@ -155,6 +155,37 @@ test('what goes once waits for the network, and then goes', async () => {
   expect([asked, ended]).toEqual([[2000], 2001]);
 });
 
+/** The app is behind others meanwhile, where its timers stand still. */
+const sleepAfter = (ms: number) => setTimeout(() => jest.setSystemTime(Date.now() + 60_000), ms);
+
+test.each([
+  ['/api/x', [0]],
+  ['/api/login', []],
+])(
+  'what found no network is not sent when the phone comes out of the pocket: %s',
+  async (path, asked) => {
+    connected(false);
+    sleepAfter(1000);
+    expect(await run(() => client.POST(path, {}), [noNetwork])).toMatchObject({
+      asked,
+      outcome: offline,
+    });
+  },
+);
+
+test('an answer that came in the pocket counts', async () => {
+  sleepAfter(1000);
+  const { asked, outcome } = await run(() => client.POST('/api/x', {}), [{ after: 2500 }]);
+  expect([asked, outcome]).toEqual([[0], expect.objectContaining({ data: 'first' })]);
+});
+
+test('an order waits until no attempt of the former one is on its way', async () => {
+  const answers = [{ after: 2100 }, { after: 800 }, { after: 1 }];
+  const twice = (send: () => Promise<unknown>) => run(() => send().then(send), answers);
+  expect((await twice(() => client.POST('/api/x', {}))).asked).toEqual([0, 2000, 2800]);
+  expect((await twice(() => client.GET('/api/x'))).asked).toEqual([0, 2000, 2100]);
+});
+
 test('what nobody wants any more is not repeated', async () => {
   const wanted = new AbortController();
   const request = () => client.GET('/api/x', null, {}, wanted.signal);
@@ -222,6 +253,7 @@ test('a web page always learns a status', async () => {
   );
   const { asked, outcome } = await run(() => ask('POST'), [noNetwork]);
   expect([asked.length, outcome]).toEqual([1, expect.objectContaining({ status: 9999 })]);
+  expect(httpRequest).toHaveBeenLastCalledWith(expect.objectContaining({ body: '{"a":1}' }));
 });
 
 test('nothing that travels is logged', async () => {

@@ -1,6 +1,5 @@
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
-import { SocketTimeoutException } from '@orsel/foundation/errors/SocketTimeoutException';
 
 /** No back end speaks like this. A hotel's network does, which shows its sign-in page first. */
 export class ForeignAnswer extends BaseException {
@@ -12,14 +11,21 @@ export class ForeignAnswer extends BaseException {
 }
 
 /** The platform's word for a request that got no answer. */
+const NO_ANSWER = 'Network request failed';
+export const networkFailure = () => new TypeError(NO_ANSWER);
 export const isNetworkFailure = (failure: unknown) =>
-  failure instanceof TypeError && failure.message === 'Network request failed';
+  failure instanceof TypeError && failure.message === NO_ANSWER;
 
-/** Whether no back end has refused the request: it timed out, or the network is of no use. */
+const { SOCKET_ERROR, SOCKET_TIMEOUT_ERROR } = BaseException;
+
+/**
+ * Whether no back end has refused the request: it timed out, or the network is of no use. Also of an operation's
+ * failure.
+ */
 export const isUnanswered = (failure: unknown) =>
-  failure instanceof SocketTimeoutException ||
-  failure instanceof ForeignAnswer ||
-  isNetworkFailure(failure);
+  isNetworkFailure(failure) ||
+  (failure instanceof BaseException &&
+    (failure.code === SOCKET_TIMEOUT_ERROR || failure.code === SOCKET_ERROR));
 
 const passing: ReadonlySet<unknown> = new Set([
   ApiException.ERROR_SYSTEM_ERROR,

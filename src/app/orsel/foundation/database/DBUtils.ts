@@ -31,7 +31,7 @@ const schemas = [
  */
 function createHelpers() {
   const current: CurrentDatabase = {
-    get: () => DBUtils.realm ?? inTurn(async () => DBUtils.realm),
+    get: () => DBUtils.realm ?? DBUtils.reopen(),
     mend: () => DBUtils.mend(),
   };
   return {
@@ -60,7 +60,7 @@ const inTurn = takingTurns();
 /** The database of the signed-in user. Each user has a file of their own; one is open at a time. */
 export class DBUtils {
   static readonly schemaVersion = 27;
-  /** The file last given to `init`, within the app's documents. */
+  /** The file last given to `init`, within the app's documents. None after a sign-out. */
   static realName: string | null = null;
   static realm: SqlDatabase | null = null;
   private static helpers = createHelpers();
@@ -88,14 +88,21 @@ export class DBUtils {
     });
   }
 
+  /** For whoever needs the user's file while it isn't open: there was no room, or it has been cleared. */
+  static reopen(): Promise<SqlDatabase | null> {
+    return inTurn(
+      async () => DBUtils.realm ?? (DBUtils.realName ? DBUtils.openAnew(DBUtils.realName) : null),
+    );
+  }
+
   /**
-   * Begins the open file anew if a part of it is damaged: whoever reads that would fail, at this start
+   * Begins the user's file anew if a part of it is damaged: whoever reads that would fail, at this start
    * and at every other. It reads the whole file, so no first screen waits for it.
    */
   static mend(): Promise<void> {
     return inTurn(async () => {
       const { realm, realName } = DBUtils;
-      if (!realm || !realName || (await isSound(realm, schemas).catch(() => false))) {
+      if (!realName || (realm && (await isSound(realm, schemas).catch(() => false)))) {
         return;
       }
       // A connection that has met a damaged page refuses all others too. Only a new one tells the truth.
@@ -112,16 +119,9 @@ export class DBUtils {
   /** Makes room: what all users have in their files goes, but for what the cloud has not heard of yet. */
   static deleteRealm(): Promise<void> {
     return inTurn(async () => {
-      const open = DBUtils.release();
-      await close(open);
-      try {
-        for (const name of await databasesIn(FOLDER)) {
-          await clearUserDatabase(`${FOLDER}/${name}`, schemas, DBUtils.schemaVersion);
-        }
-      } finally {
-        if (open && DBUtils.realName) {
-          await DBUtils.openAnew(DBUtils.realName);
-        }
+      await close(DBUtils.release());
+      for (const name of await databasesIn(FOLDER)) {
+        await clearUserDatabase(`${FOLDER}/${name}`, schemas, DBUtils.schemaVersion);
       }
     });
   }
@@ -134,11 +134,13 @@ export class DBUtils {
   /** From now on every accessor fails, until the next `init`. The files stay. */
   static closeAllHelper(): Promise<void> {
     const open = DBUtils.release();
+    DBUtils.realName = null;
     DBUtils.helpers = createHelpers();
     return inTurn(async () => {
       await close(open);
       // An `init` that was still under way has opened this one.
       await close(DBUtils.release());
+      DBUtils.realName = null;
     });
   }
 

@@ -1,6 +1,6 @@
 import type { CurrentDatabase } from './Table';
 import { TableHelper } from './TableHelper';
-import type { TableSchema } from './TableSchema';
+import type { RowOf, TableSchema } from './TableSchema';
 import type { TempPwdModel } from './TempPwdModel';
 
 const schema = {
@@ -26,6 +26,8 @@ const schema = {
 /** The history of temporary passwords. */
 export class TempPwdHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
+  /** By their locks: the newest ones, where there was no room for their rows. */
+  private readonly unkept = new Map<string, RowOf<typeof schema>>();
 
   constructor(current: CurrentDatabase) {
     super('TempPwdHelper', schema, current);
@@ -38,8 +40,22 @@ export class TempPwdHelper extends TableHelper<typeof schema> {
 
   /** The same for a password that is good whether or not the phone has room for its row. */
   async saveIfPossible(password: TempPwdModel) {
-    await this.save(password).catch(() => undefined);
-    return this.table.rowOf(password);
+    const isKept = await this.save(password).then(
+      () => true,
+      () => false,
+    );
+    const row = this.table.rowOf(password);
+    if (isKept) {
+      this.unkept.delete(row.lockSn);
+    } else {
+      this.unkept.set(row.lockSn, row);
+    }
+    return row;
+  }
+
+  /** The one that the lock's next password has to differ from. */
+  async getNewest(lockSn: string) {
+    return this.unkept.get(lockSn) ?? (await this.getList(lockSn).catch(() => []))[0];
   }
 
   /** The newest first. */

@@ -28,6 +28,12 @@ test.each([
   [DELETE_LOCK, timeOut, BaseException.SOCKET_TIMEOUT_ERROR, texts.netTimeout],
   [pollUnlockTask, timeOut, BaseException.SOCKET_TIMEOUT_ERROR, ''],
   [pollUnlockTask, noNetwork, BaseException.SOCKET_ERROR, texts.networkError],
+  [
+    DELETE_LOCK,
+    refusal('ERROR_HTTP_USER_NOT_AUTH'),
+    BaseException.ERROR_HTTP_USER_NOT_AUTH,
+    en.customThemeInfoPage.themeDeviceNotExistTitle,
+  ],
   // … then the operation
   [DELETE_LOCK, new BLEException('3248', 'native'), 3248, texts.ERROR_DELETE_LOCK_ERROR],
   [DELETE_LOCK, new TypeError('x is undefined'), undefined, texts.ERROR_DELETE_LOCK_ERROR],
@@ -62,13 +68,10 @@ test('keeps the data of a refusal', () => {
 });
 
 test.each([
-  [ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_500', false, false],
-  [ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_400', true, true],
-  [DELETE_LOCK, 'ERROR_HTTP_500', false, true],
-  [DELETE_LOCK, 'ERR_HTTP_SERVER_DEVICE_OFFLINE', true, true],
-  [DomainType.ACCOUNT_LOGOUT, 'ERROR_HTTP_500', true, true],
-] as const)('request %p with %s is no news: %p, unasked: %p', (type, name, expected, unasked) => {
+  [ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_500', false],
+  [ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_400', true],
+  [DELETE_LOCK, 'ERROR_HTTP_500', true],
+] as const)('request %p with %s is no news: %p', (type, name, isExpected) => {
   const exception = errorHandlerInstance._handleError(type, refusal(name));
-  expect(errorHandlerInstance.filterException(exception)).toBe(expected);
-  expect(errorHandlerInstance.filterOtherException(exception)).toBe(unasked);
+  expect(errorHandlerInstance.filterOtherException(exception)).toBe(isExpected);
 });

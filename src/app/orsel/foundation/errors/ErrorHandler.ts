@@ -3,7 +3,7 @@ import { Log } from '../log/Log';
 import { ApiException } from './ApiException';
 import { BaseException } from './BaseException';
 import { errorMessageFactoryInstance } from './ErrorMessageFactory';
-import { expectedRefusals, expectedSignInCodes, unremarkableRequests } from './expectedFailures';
+import { expectedSignInCodes } from './expectedFailures';
 
 class ErrorHandler {
   /** Makes what an operation threw, whatever it is, into the failure that its caller gets. */
@@ -16,19 +16,9 @@ class ErrorHandler {
     return exception;
   }
 
-  /** Whether the failure is an expected one, which nobody needs a log of. */
-  filterException(exception: BaseException): boolean {
-    const { requestType, code } = logged(exception);
-    return (
-      (requestType !== undefined && unremarkableRequests.has(requestType)) ||
-      expectedSignInCodes.has(code) ||
-      expectedRefusals.has(code)
-    );
-  }
-
-  /** The same for reports that the app sends unasked: false only when signing in failed oddly. */
-  filterOtherException(exception: BaseException): boolean {
-    const { requestType, code } = logged(exception);
+  /** Whether nobody needs a log of the failure: false only when signing in failed oddly. */
+  filterOtherException({ requestType, code }: BaseException): boolean {
+    Log('filterException requestType -> ', requestType, 'code -> ', code);
     const signingIn =
       requestType === DomainType.ACCOUNT_CONTROL_GET_CODE ||
       requestType === DomainType.ACCOUNT_CONTROL_LOGIN;
@@ -52,9 +42,4 @@ function codeOf(failure: unknown) {
 /** Native modules give their codes as text. */
 function integerCode(code: number | string | undefined): number | undefined {
   return typeof code === 'string' ? Number.parseInt(code, 10) : code;
-}
-
-function logged(exception: BaseException) {
-  Log('filterException requestType -> ', exception.requestType, 'code -> ', exception.code);
-  return exception;
 }

@@ -8,10 +8,15 @@ import { Log } from '../log/Log';
 const SERVER_WORDS = Symbol('what the server said');
 const SILENCE = Symbol('nothing');
 const UNKNOWN_PHONE = Symbol('what a lock says that does not know this phone');
+const LOST_DEVICE = Symbol('that the device is no longer theirs');
 
 /** One of the `errorMessage` texts, or one of the above. */
 type Message =
-  keyof Texts['errorMessage'] | typeof SERVER_WORDS | typeof SILENCE | typeof UNKNOWN_PHONE;
+  | keyof Texts['errorMessage']
+  | typeof SERVER_WORDS
+  | typeof SILENCE
+  | typeof UNKNOWN_PHONE
+  | typeof LOST_DEVICE;
 
 /** Tried first, since the cause tells more than the operation. */
 const messageOfCode: Record<number, Message | ((requestType: number) => Message)> = {
@@ -44,6 +49,7 @@ const messageOfCode: Record<number, Message | ((requestType: number) => Message)
   [errorCodes.DA_ERROR_CLOUD_CODE_EXPIRED]: 'smsExpiredError',
   [errorCodes.ERROR_HTTP_FEEDBACK_MAX_COUNT]: 'feedbackMaxCountError',
   [errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE]: 'ERROR_LOCK_NOT_ONLINE',
+  [errorCodes.ERROR_HTTP_USER_NOT_AUTH]: LOST_DEVICE,
   [errorCodes.ERR_UNTREATED_LOCK_NOTI_COUNT]: SERVER_WORDS,
   [errorCodes.ERR_VERSION_MORE_THAN_604]: SERVER_WORDS,
   [errorCodes.ERR_VERSION_RESERVED]: SERVER_WORDS,
@@ -163,6 +169,9 @@ class ErrorMessageFactory {
     }
     if (message === UNKNOWN_PHONE) {
       return strings('common.bleUnlockNoKeyTip');
+    }
+    if (message === LOST_DEVICE) {
+      return strings('customThemeInfoPage.themeDeviceNotExistTitle');
     }
     return message === SERVER_WORDS ? (serverMessage ?? '') : strings(`errorMessage.${message}`);
   }

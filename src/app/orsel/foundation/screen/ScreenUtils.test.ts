@@ -23,14 +23,15 @@ test.each([
   expect(PX2DP_H(100)).toBeCloseTo(down);
 });
 
-test.each([
+test.each<[width: number, height: number, shape: object, inset?: number]>([
   [320, 568, { small: true, full: false, bar: 20, page: 20 }],
   [375, 667, { small: false, full: false, bar: 20, page: 20 }],
   [390, 844, { small: false, full: true, bar: 44, page: 44 }],
   [393, 852, { small: false, full: true, bar: 51, page: 44 }],
   [852, 393, { small: false, full: true, bar: 51, page: 44 }],
-])('knows an iPhone of %p by %p', (width, height, shape) => {
-  hold(width, height);
+  [420, 912, { small: false, full: true, bar: 51, page: 44 }, 68],
+])('knows an iPhone of %p by %p', (width, height, shape, top = 47) => {
+  hold(width, height, { insets: { top, bottom: 34, left: 0, right: 0 } });
   expect({
     small: ScreenUtils.isSmallScreen(),
     full: ScreenUtils.isFullScreenIPhone(),

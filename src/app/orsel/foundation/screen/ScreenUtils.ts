@@ -2,8 +2,10 @@ import { device } from '@platform/device';
 import { isAndroid, isiOS } from './PlatformUtils';
 import { HEIGHT, WIDTH } from './scaling';
 
-/** iPhones whose status bar surrounds a camera island are known by their height alone. */
+/** Of iPhones whose status bar surrounds a camera island. */
 const islandHeights = [852, 874, 932, 956];
+/** No other iPhone keeps more clear above. */
+const HIGHEST_NOTCH = 50;
 
 /** The height of the phone held upright; a film or a call may be watched sideways. */
 const uprightHeight = () => Math.max(HEIGHT(), WIDTH());
@@ -13,7 +15,8 @@ export const isSmallScreen = () => uprightHeight() < 667;
 export const isFullScreenIPhone = () =>
   isiOS() && uprightHeight() / Math.min(HEIGHT(), WIDTH()) > 1.8;
 
-export const isIslandIPhone = () => isiOS() && islandHeights.includes(uprightHeight());
+export const isIslandIPhone = () =>
+  isiOS() && (islandHeights.includes(uprightHeight()) || device.insets.top > HIGHEST_NOTCH);
 
 export const getStatusBarHeight = () => (isIslandIPhone() ? 51 : STATUS_BAR_HEIGHT());
 

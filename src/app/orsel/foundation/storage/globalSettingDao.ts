@@ -111,9 +111,14 @@ export class GlobalSettingDao extends SettingStore {
     return stored;
   }
 
-  setLastAccount(account: string | null) {
+  /** The country's dialling code goes with the number. */
+  setLastAccount(account: string | null, countryCode = '') {
     this.write(table.LAST_ACCOUNT, CommonUtils.encryptAccount(account));
+    this.write(table.LAST_COUNTRY_CODE, countryCode);
   }
+
+  /** Empty where an older version has stored the account. */
+  getLastCountryCode = () => this.read(table.LAST_COUNTRY_CODE);
 
   /** Forgets every cached profile; the times of their updates begin with the same keys. */
   async removeProfileData(): Promise<void> {

@@ -13,6 +13,7 @@ const { appId } = settings;
 /** What belongs to the installation. */
 export const globalSettings = {
   LAST_ACCOUNT: json<string | null>('last_account', null, ''),
+  LAST_COUNTRY_CODE: json('last_country_code', ''),
   UPDATE_APP_NEED_DIALOG: json('update_app_need_dialog', neverPrompted),
   LOGIN_AGAIN_70622_VERSION_APP: json('login_again_70622_version_app', false),
   APP_NOTIFICATION_NOT_OPEN_NEED_DIALOG: json(

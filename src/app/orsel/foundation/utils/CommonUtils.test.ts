@@ -1,7 +1,6 @@
 import { createCipheriv } from 'node:crypto';
 import { settings } from '../settings';
 import { CommonUtils } from './CommonUtils';
-import { Hashmap } from './Hashmap';
 
 test('an empty text equals only itself', () => {
   expect([undefined, null, '', 'null'].every(CommonUtils.isEmpty)).toBe(true);
@@ -27,21 +26,4 @@ test('an account is encrypted as stored keys have it, and read back', () => {
   expect([CommonUtils.encryptAccount(''), CommonUtils.decryptAccount(null)]).toEqual([null, null]);
   // Older stores hold plain accounts, which are tried all the same.
   expect(CommonUtils.decryptAccount(account)).not.toBe(account);
-});
-
-test('a small map takes a number and its text for one key, and has numbers first', () => {
-  const map = new Hashmap<string>();
-  for (const key of ['b', '10', 'a', 9, '9']) {
-    map.put(key, `value ${key}`);
-  }
-  expect(map.allKeySet()).toEqual(['9', '10', 'b', 'a']);
-  expect(map.allValues()).toEqual(['value 9', 'value 10', 'value b', 'value a']);
-  expect(map.get(10)).toBe('value 10');
-  map.remove('absent');
-  map.remove('a');
-  expect(map.size()).toBe(3);
-  expect([map.get('a'), map.get('constructor')]).toEqual([null, null]);
-  expect([map.containsKey('b'), map.containsValue('value a')]).toEqual([true, false]);
-  map.clear();
-  expect(map.isEmpty()).toBe(true);
 });

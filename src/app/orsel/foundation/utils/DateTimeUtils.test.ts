@@ -61,27 +61,7 @@ test.each([
   expect(DateTimeUtils.timesub(time)).toMatch(withClock);
 });
 
-test.each([
-  [61, '1分1秒'],
-  // The larger unit begins above its full count.
-  [60, '60秒'],
-  [3600, '60分'],
-  [61 * 60, '1时1分'],
-  [24 * 3600, '24时'],
-  ['90061', '1天1时1分1秒'],
-  ['0', ''],
-  [0, 0],
-  [undefined, 0],
-])('a duration of %p seconds is %p', (duration, text) => {
-  expect(DateTimeUtils.formatSeconds(duration)).toBe(text);
-});
-
 test('clock times', () => {
-  const order = (first: string, second: string) =>
-    Math.sign(DateTimeUtils.compareTimes(first, second));
-  expect([order('09:30', '10:05'), order('10:05', '10:05'), order('10:05', '09:59')]).toEqual([
-    -1, 0, 1,
-  ]);
   expect([75, 61 * 60 + 15].map(DateTimeUtils.millisecondToTime)).toEqual(['01:15', '01:15']);
   expect([0x40, 0xc0, -64, 0x47].map(DateTimeUtils.getTimeXone)).toEqual([8, -8, -8, 8]);
 });
@@ -89,11 +69,5 @@ test('clock times', () => {
 test('February', () => {
   expect([2023, 2024, 1900, 2000].map((year) => DateTimeUtils.getMonthDay(year, 1))).toEqual([
     28, 29, 28, 29,
-  ]);
-  expect([2023, 2024, 1900, 2000].map(DateTimeUtils.isLeapYear)).toEqual([
-    false,
-    true,
-    false,
-    true,
   ]);
 });

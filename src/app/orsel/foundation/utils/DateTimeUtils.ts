@@ -4,40 +4,6 @@ import { twoDigits } from './twoDigits';
 
 const DAY = 24 * 60 * 60 * 1000;
 
-/**
- * Days, hours, minutes and seconds in words, without the parts that are zero. Exactly 60 seconds,
- * 60 minutes or 24 hours are not carried into the larger unit. No duration gives the number 0.
- */
-export function formatSeconds(duration: number | string | null | undefined): string | 0 {
-  if (!duration) {
-    return 0;
-  }
-  let seconds = Math.trunc(Number(duration));
-  let minutes = 0;
-  let hours = 0;
-  let days = 0;
-  if (seconds > 60) {
-    minutes = Math.floor(seconds / 60);
-    seconds %= 60;
-  }
-  if (minutes > 60) {
-    hours = Math.floor(minutes / 60);
-    minutes %= 60;
-  }
-  if (hours > 24) {
-    days = Math.floor(hours / 24);
-    hours %= 24;
-  }
-  return [
-    days > 0 && `${days}${strings('dataTimeStamp.dayTitle')}`,
-    hours > 0 && `${hours}${strings('dataTimeStamp.hourTitle')}`,
-    minutes > 0 && `${minutes}${strings('dataTimeStamp.minuteTitle')}`,
-    seconds > 0 && `${seconds}${strings('dataTimeStamp.secondTitle')}`,
-  ]
-    .filter(Boolean)
-    .join('');
-}
-
 type RelativeDay = 'otherYear' | 'thisYear' | 'beforeYesterday' | 'yesterday' | 'today';
 
 /** Later days of this year count as today: a device's clock may run ahead of the phone's. */
@@ -115,17 +81,6 @@ export function getMonthDay(year: number, month: number): number {
   return new Date(year, month + 1, 0).getDate();
 }
 
-export function isLeapYear(year: number): boolean {
-  return getMonthDay(year, 1) === 29;
-}
-
-/** Compares two "HH:mm" as sort functions do. */
-export function compareTimes(first: string, second: string): number {
-  const [firstHour = 0, firstMinute = 0] = first.split(':').map(Number);
-  const [secondHour = 0, secondMinute = 0] = second.split(':').map(Number);
-  return firstHour - secondHour || firstMinute - secondMinute;
-}
-
 export const getAllTime = (time: DateLike) => dateFormat(time, 'yyyy.M.d hh:mm:ss');
 export const timestampToDate = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd hh:mm');
 export const timestampToDate2 = (time: DateLike) => dateFormat(time, 'yyyy/MM/dd hh:mm');
@@ -138,15 +93,6 @@ export const getHourTime = (time: DateLike) => dateFormat(time, 'hh:mm:ss');
 
 export function dateToDate(time: DateLike | null | undefined): string | undefined {
   return time ? timestampToDate(time) : undefined;
-}
-
-/** Now, in milliseconds but to the whole second. */
-export function getStamp(): number {
-  return Math.floor(Date.now() / 1000) * 1000;
-}
-
-export function get24HoursAgoTimestamp(): number {
-  return Date.now() - DAY;
 }
 
 /** Takes seconds, in spite of its name, and writes "mm:ss"; whole hours are dropped. */

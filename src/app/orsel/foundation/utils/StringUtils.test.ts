@@ -1,24 +1,4 @@
-import { setLanguage } from '@orsel/i18n/strings';
 import * as StringUtils from './StringUtils';
-
-test.each([
-  ['00:05', 'AM 12:05', [0, 11, 5]],
-  ['09:05', 'AM 09:05', [0, 8, 5]],
-  ['12:30', 'PM 12:30', [1, 11, 30]],
-  ['13:07', 'PM 01:07', [1, 0, 7]],
-  ['23:59', 'PM 11:59', [1, 10, 59]],
-] as const)('%s is %s on the 12-hour clock', (time, text, [word, hour, minute]) => {
-  setLanguage('en');
-  const [hours = 0, minutes = 0] = time.split(':').map(Number);
-  expect(StringUtils.convertTo12HourFormat(`${hours}:${minutes}`)).toBe(text);
-  expect(StringUtils.convertTo24HourFormat(text)).toBe(time);
-  expect(StringUtils.getSelectTimeIndex(hours, minutes)).toEqual([word, hour, minute]);
-  expect(StringUtils.parseShutdownTimerData([word, hour, minute])).toBe(time);
-  const [words, hourColumn, minuteColumn] = StringUtils.getShutdownTimerData();
-  expect(
-    `${words[word]} ${String(hourColumn[hour]).padStart(2, '0')}:${minuteColumn[minute]}`,
-  ).toBe(text);
-});
 
 test('an identifier travels in reverse byte order', () => {
   expect(StringUtils.getNormalUidString('01020304050607aB')).toBe('aB07060504030201');
@@ -70,9 +50,7 @@ test('identifiers are random UUIDs', () => {
   }
 });
 
-test('e-mail addresses and mobile numbers', () => {
-  const mails = ['a.b+c@mail.test', '"a b"@mail.test', 'a@[10.0.0.1]', 'a..b@mail.test', 'a@mail'];
-  expect(mails.map(StringUtils.validateEmail)).toEqual([true, true, true, false, false]);
+test('mobile numbers', () => {
   const numbers = ['13912345678', '15412345678', '12912345678', '+8613912345678', '139123456789'];
   expect(numbers.map(StringUtils.validatePhoneNumber)).toEqual([true, false, false, false, false]);
 });
@@ -96,6 +74,5 @@ test('sizes, amounts, files and versions', () => {
     'c',
     '',
   ]);
-  expect(['b.tar.gz', 'b', '', null].map(StringUtils.extname)).toEqual(['gz', '', false, false]);
   expect(['1.12.3', '1', ''].map(StringUtils.getLockMiddleVersion)).toEqual([12, 0, 0]);
 });

@@ -1,54 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js';
-import { strings } from '@orsel/i18n/strings';
 import { randomBytes } from '@platform/randomBytes';
-import { Log } from '../log/Log';
-import { twoDigits } from './twoDigits';
 
 type Text = string | null | undefined;
-
-// Clock times: "HH:mm", and with the word for morning or afternoon in front "hh:mm".
-
-export function convertTo12HourFormat(time: string): string {
-  const [hourText = '', minute = ''] = time.split(':');
-  const hour = Number.parseInt(hourText, 10);
-  const word = strings(hour >= 12 ? 'stringUtils.pmTitle' : 'stringUtils.amTitle');
-  return `${word} ${twoDigits(hour % 12 || 12)}:${twoDigits(minute)}`;
-}
-
-export function convertTo24HourFormat(time: string): string {
-  const [word, clock = ''] = time.split(' ');
-  const [hourText = '', minute = ''] = clock.split(':');
-  let hour = Number.parseInt(hourText, 10);
-  if (word === strings('stringUtils.pmTitle') && hour < 12) {
-    hour += 12;
-  }
-  if (word === strings('stringUtils.amTitle') && hour === 12) {
-    hour = 0;
-  }
-  const converted = `${twoDigits(hour)}:${twoDigits(minute)}`;
-  Log('convertTo24HourFormat', time, converted);
-  return converted;
-}
-
-/** The columns of the clock-time picker: the two words, the hours 1 to 12, the minutes. */
-export function getShutdownTimerData(): [words: string[], hours: number[], minutes: string[]] {
-  return [
-    [strings('stringUtils.amTitle'), strings('stringUtils.pmTitle')],
-    Array.from({ length: 12 }, (_, index) => index + 1),
-    Array.from({ length: 60 }, (_, minute) => twoDigits(minute)),
-  ];
-}
-
-type PickerPositions = [word: number, hour: number, minute: number];
-
-export function getSelectTimeIndex(hour: number, minute: number): PickerPositions {
-  return [hour >= 12 ? 1 : 0, (hour + 11) % 12, minute];
-}
-
-/** The chosen time as "HH:mm". */
-export function parseShutdownTimerData([word, hour, minute]: PickerPositions): string {
-  return `${twoDigits(((hour + 1) % 12) + 12 * word)}:${twoDigits(minute)}`;
-}
 
 /** A 16-digit identifier as locks send it: its bytes in reverse order. Its own inverse. */
 export function getNormalUidString(uid: string): string {
@@ -126,13 +79,6 @@ export function uuid(): string {
   return bytesToHex(bytes).replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
 }
 
-const EMAIL =
-  /^(([^()[\]\\.,;:\s@"]+(\.[^()[\]\\.,;:\s@"]+)*)|(".+"))@((\[[0-9]{1,3}\.[0-9]{1,3}\.[0-9]{1,3}\.[0-9]{1,3}\])|(([a-zA-Z\-0-9]+\.)+[a-zA-Z]{2,}))$/;
-
-export function validateEmail(text: string): boolean {
-  return EMAIL.test(text);
-}
-
 /** A mobile number of mainland China, without its country code. */
 export function validatePhoneNumber(text: string): boolean {
   return /^1(3[0-9]|4[01456879]|5[0-35-9]|6[2567]|7[0-8]|8[0-9]|9[0-35-9])\d{8}$/.test(text);
@@ -156,16 +102,6 @@ export function formatMoney(amount: number): string {
 
 export function getFileName(path: unknown): string {
   return typeof path === 'string' ? path.slice(path.lastIndexOf('/') + 1) : '';
-}
-
-/** What follows the last dot; false for anything but a text with characters. */
-export function extname(path: unknown): string | false {
-  if (typeof path !== 'string' || !path) {
-    return false;
-  }
-  const extension = path.includes('.') ? path.slice(path.lastIndexOf('.') + 1) : '';
-  Log('extname', extension);
-  return extension;
 }
 
 /** The second number of a dotted version, 0 when there is none. */

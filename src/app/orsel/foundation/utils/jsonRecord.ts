@@ -1,5 +1,7 @@
+export type JsonRecord = Readonly<Record<string, unknown>>;
+
 /** What a text from outside says as JSON. Fails unless that is a record; its fields may be anything. */
-export function jsonRecord(text: string): Readonly<Record<string, unknown>> {
+export function jsonRecord(text: string): JsonRecord {
   const value = parsed(text);
   if (typeof value !== 'object' || value === null || Array.isArray(value)) {
     throw new SyntaxError('The JSON is no record');
@@ -18,3 +20,7 @@ function parsed(text: string): unknown {
 
 /** A field of it that has to be a text. */
 export const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined);
+
+/** What isn't known comes as null or not at all; afterwards it is simply not there. */
+export const withoutNulls = <Fields extends object>(record: Fields) =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null)) as Fields;

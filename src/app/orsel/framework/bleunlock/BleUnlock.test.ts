@@ -134,6 +134,19 @@ test.each([
   close();
 });
 
+test('nor in the pocket, and on return the user can try again', async () => {
+  const { reaches, unlock, doorOpened, world, close } = atDoor({ knowsPhone: true });
+  await reaches(UNLOCKING);
+  world.phone.appState = 'inactive';
+  expect(unlock.status).toBe(UNLOCKING);
+  world.phone.appState = 'background';
+  await reaches(TIMED_OUT);
+  await phone.checkLockConnected();
+  touchLock();
+  expect([bluetooth(world).isAdvertising, doorOpened()]).toEqual([false, false]);
+  close();
+});
+
 test('nor when the screen goes while the phone begins', async () => {
   const { start, doorOpened, world, close } = atDoor({ knowsPhone: true });
   const radio = bluetooth(world);

@@ -5,6 +5,7 @@ import { Log } from '@orsel/foundation/log/Log';
 import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant';
+import { addAppStateListener } from '@platform/appState';
 import { action, observable } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
 import { OverlaySlot } from '../overlay/OverlaySlot';
@@ -33,6 +34,7 @@ export class BleUnlock {
   constructor(private readonly store: BasePageStore) {
     this.dialog = new OverlaySlot(store);
     store.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, (code) => this.take(code));
+    store.untilUnmount(addAppStateListener(this.restInPocket));
     store.untilUnmount(() => {
       if (this.status === BleUnlockStatus.UNLOCKING) {
         // A phone that goes on would open the door to whoever touches the lock.
@@ -105,7 +107,18 @@ export class BleUnlock {
       this.close,
     );
     this.stopTimer = this.store.after(PATIENCE, () => this.end(BleUnlockStatus.TIMED_OUT));
+    this.restInPocket(this.store.appCurrentState);
   }
+
+  /**
+   * Behind other apps the time limit stands still, and the phone would open the door to whoever touches the
+   * lock. An iPhone's control centre or a question of the system only makes the app inactive.
+   */
+  private readonly restInPocket = action((state: string) => {
+    if (state === 'background' && this.status === BleUnlockStatus.UNLOCKING) {
+      this.end(BleUnlockStatus.TIMED_OUT);
+    }
+  });
 
   /** `code`: 0 when the lock opens. Every open store hears it. */
   private take(code: number) {

@@ -14,7 +14,14 @@ interface DetailsButtonProps {
 
 /** Stands in the header of a device's screen and leads to all that is known of the device. */
 export const DetailsButton = ({ label, hasNews, onPress }: DetailsButtonProps) => (
-  <Touchable label={hasNews ? `${label}, ${strings('common.newTxt')}` : label} onPress={onPress}>
+  <Touchable
+    label={
+      hasNews
+        ? `${label}, ${strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle')}`
+        : label
+    }
+    onPress={onPress}
+  >
     <Icon name="dotsHorizontal" />
     {hasNews && (
       <View style={styles.news}>

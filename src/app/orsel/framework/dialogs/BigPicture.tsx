@@ -29,7 +29,7 @@ export function BigPicture({ imageUrl, turned, onClose }: BigPictureProps) {
         <Base64Image imageUrl={imageUrl} style={size} />
       </View>
       <View style={styles.close}>
-        <CloseButton label={strings('common.cancelTxt')} onPress={onClose} />
+        <CloseButton label={strings('common.closeTxt')} onPress={onClose} />
       </View>
     </Backdrop>
   );

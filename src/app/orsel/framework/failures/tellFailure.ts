@@ -5,7 +5,7 @@ import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
-import { toasts } from '../hud/toasts';
+import { lateNews } from '../hud/toasts';
 import { endRefusedSession } from './endRefusedSession';
 import { tellLockOffline, tellLockSleeps } from './keepAlive';
 
@@ -41,9 +41,9 @@ export type Done<Data> = string | ((answer: Data) => string);
 /** For whoever is elsewhere when an order ends. */
 export function tellLate<Data>({ data, failure }: Outcome<Data>, done: Done<Data>): void {
   if (failure) {
-    toasts.show(failure.displayMessage || strings('errorMessage.optError'));
+    lateNews.show(failure.displayMessage || strings('errorMessage.optError'));
   } else {
-    toasts.show(typeof done === 'string' ? done : done(data));
+    lateNews.show(typeof done === 'string' ? done : done(data));
   }
 }
 
@@ -64,13 +64,6 @@ const failuresByCode: Partial<Record<number, SharedFailure>> = {
 
 const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
 
-/** The key-protection service could not be set up or reached. */
-const keyServiceIsOut: ReadonlySet<unknown> = new Set([
-  BaseException.QEV_ERROR,
-  BaseException.DA_ERROR_CLOUD_CNT_CONNECT_HOST,
-  BaseException.DA_ERROR_CURL_REQ_FAILD,
-]);
-
 /** Beside it. */
 const failuresByRequest: Partial<Record<number, SharedFailure>> = {
   [DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING]: (page) =>
@@ -82,17 +75,6 @@ const failuresByRequest: Partial<Record<number, SharedFailure>> = {
   [DomainType.OPEN_KEEPALIVE_NOT_ONLINE]: (page, failure) =>
     tellLockOffline(page, versionIn(failure)),
   [DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO]: (page) => page.sessionExpireToLoginPage(),
-  [DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT]: (page, { code }) => {
-    if (keyServiceIsOut.has(code)) {
-      page.showWarnPopup({
-        headerTitle: strings('common.tipTxt'),
-        content: strings('errorMessage.QEVInitError'),
-        cancelable: false,
-        confirmBtnTxt: strings('common.confirmTxt'),
-        confirmBtnOnPress: () => page.exitApp(),
-      });
-    }
-  },
 };
 
 /** No toast: the screen tells these in its own way, or the user hasn't asked for anything. */

@@ -5,15 +5,21 @@ import { useAppearance } from '@components/useAppearance';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { observer } from 'mobx-react';
 import { Animated, StyleSheet, View } from 'react-native';
-import { toasts } from './toasts';
+import { lateNews, toasts } from './toasts';
 
 /** Draws the toast on show over everything else; touches go through it. */
 export const ToastView = observer(function ToastView() {
-  const toast = toasts.current;
+  const { current: toast } = toasts;
+  const { current: late } = lateNews;
   return (
-    <View role="status" style={styles.layer}>
-      {toast && <Toast text={toast.text} />}
-    </View>
+    <>
+      <View role="status" style={styles.layer}>
+        {toast && <Toast text={toast.text} />}
+      </View>
+      <View role="status" style={[styles.layer, styles.low]}>
+        {late && <Toast text={late.text} />}
+      </View>
+    </>
   );
 });
 
@@ -33,6 +39,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     pointerEvents: 'none',
   },
+  // Clear of a dialog.
+  low: { justifyContent: 'flex-end', paddingBottom: 96 },
   toast: {
     maxWidth: '80%',
     borderRadius: RADIUS,

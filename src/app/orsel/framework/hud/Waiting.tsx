@@ -5,7 +5,7 @@ import type { OverlaySlot } from '../overlay/OverlaySlot';
 import type { Ways } from '../Ways';
 import { LoadingIndicator } from './LoadingIndicator';
 import type { LoadingOptions } from './LoadingOptions';
-import { toasts } from './toasts';
+import { lateNews, toasts } from './toasts';
 
 /** Milliseconds after which whoever waits may leave. */
 const PATIENCE = 3000;
@@ -13,6 +13,7 @@ const PATIENCE = 3000;
 interface WaitingStore {
   readonly isNetwork: boolean;
   readonly isInFront: boolean;
+  readonly appStateActive: boolean;
   readonly ways: Ways;
   untilUnmount(end: () => void): unknown;
 }
@@ -31,7 +32,10 @@ export class Waiting {
     private readonly view: OverlaySlot,
     private readonly store: WaitingStore,
   ) {
-    store.untilUnmount(toasts.waitBehind(() => store.isInFront && this.awaited.size > 0));
+    // Nor would anybody read them behind other apps, where their time goes by as well.
+    const isUnread = () => this.awaited.size > 0 || !store.appStateActive;
+    store.untilUnmount(toasts.waitBehind(() => store.isInFront && isUnread()));
+    store.untilUnmount(lateNews.waitBehind(() => store.isInFront && !store.appStateActive));
   }
 
   /** Some of it can't be called back. */
@@ -44,6 +48,11 @@ export class Waiting {
     const own = [...this.awaited.values()].findLast(({ message }) => message !== undefined);
     const usual = this.store.isNetwork ? 'common.hubLoadingTitle' : 'errorMessage.networkError';
     return own?.message ?? strings(usual);
+  }
+
+  /** Whoever waits has been reading this for a while, and needs no toast that repeats it. */
+  hasSaid(text: string): boolean {
+    return this.canBeLeft && this.message === text;
   }
 
   @action begin(work: object, options: LoadingOptions): void {

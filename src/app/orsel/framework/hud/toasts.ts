@@ -45,3 +45,6 @@ class Toasts {
 }
 
 export const toasts = new Toasts();
+
+/** What has become of orders that nobody waits for any more. It shows beside all that is done meanwhile. */
+export const lateNews = new Toasts();

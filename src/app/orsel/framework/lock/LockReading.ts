@@ -1,15 +1,15 @@
-import type { PushEvent } from '@orsel/cloud/push/PushEvent';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
-import { notifications } from '@orsel/foundation/constants/notifications';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { actionBound, reaction } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
 import { Loaded } from '../Loaded';
 import { Poll } from '../Poll';
+import { whenSeenAgain } from '../whenSeenAgain';
 import { leaveLostLock } from './leaveLostLock';
+import { whenLockHasNews } from './whenLockHasNews';
 
 interface ReadingOptions<Data> {
   card: CardDeviceInfoModel;
@@ -20,14 +20,8 @@ interface ReadingOptions<Data> {
   known?: Data;
 }
 
-const { HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: SIGNED_IN_ELSEWHERE } = notifications;
-
 /** Milliseconds. */
 const GAP = 10_000;
-
-/** Some messages don't say which lock they are about. */
-export const isOfOtherLock = ({ deviceId }: PushEvent, card: CardDeviceInfoModel) =>
-  deviceId !== undefined && deviceId !== card.deviceId;
 
 /**
  * What a screen shows of a lock's users. The lock may sleep for hours before it does what it was asked
@@ -44,8 +38,8 @@ export class LockReading<Data extends object> extends Loaded<Data> {
       }
     };
     super(store, ask, onFailure);
-    const { take } = this;
-    this.news = new Poll(store, { ask, take, onFailure, gap: GAP, untilAnswered: true });
+    const { take, fail } = this;
+    this.news = new Poll(store, { ask, take, onFailure: fail, gap: GAP, untilAnswered: true });
     let callOff: () => void = () => undefined;
     store.untilUnmount(
       reaction(
@@ -58,11 +52,8 @@ export class LockReading<Data extends object> extends Loaded<Data> {
         },
       ),
     );
-    store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
-      if (!isOfOtherLock(push, card) && push.type !== SIGNED_IN_ELSEWHERE) {
-        this.renew();
-      }
-    });
+    whenLockHasNews(store, card, this.renew);
+    whenSeenAgain(store, this.renew);
     store.addListener(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST, this.renew);
     store.addListener(EventType.EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS, this.renew);
     if (known) {

@@ -31,8 +31,7 @@ export async function askLockPassword(
 ): Promise<string | undefined> {
   if (card.architectureType === General) {
     const state = generalLocks().getPasswordState(card);
-    await store.whileLoading(store.request(state));
-    if ((await state).failure) {
+    if (!(await store.whileLoading(store.request(state)))) {
       return undefined;
     }
   }

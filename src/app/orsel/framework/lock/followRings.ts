@@ -5,7 +5,9 @@ import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../BasePageStore';
+import { enterDoor } from './doors';
 
 const {
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK: TOLVIN,
@@ -40,6 +42,7 @@ export function followRings(
   { givesWay, onRingHere }: RingOptions,
 ): void {
   let next: NoticeData | undefined;
+  enterDoor(store, card?.sn ?? '');
   store.untilUnmount(() => {
     if (next) {
       tellAgain(next);
@@ -54,7 +57,7 @@ export function followRings(
     if (!givesWay()) {
       if (!isHere) {
         next = notice;
-        store.pageView.showHUDMessage('另一扇门外有访客，请先结束呼叫');
+        store.pageView.showHUDMessage(strings('cardHomePage.otherVisitorTip'));
       }
     } else if (isHere && onRingHere) {
       onRingHere();

@@ -1,5 +1,5 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import type { JsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
@@ -11,10 +11,10 @@ import type { BaseComponent } from '../BaseComponent';
 export function tellPhoneAdded(
   page: BaseComponent,
   card: CardDeviceInfoModel,
-  outcome: string,
+  outcome: JsonRecord,
   signName?: string,
 ): void {
-  const { result, phoneNumber: added } = jsonRecord(outcome);
+  const { result, phoneNumber: added } = outcome;
   const phoneNumber = String(added);
   if (Number(result) !== 0) {
     page.showNews({

@@ -1,13 +1,13 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
-import type { EventPayloads } from '@orsel/foundation/events/EventPayloads';
 import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { sanitizers } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import type { ReplyCode, SanitizerAnswer } from '@orsel/sanitizer/logic/SanitizerMessage';
+import { timeLimit } from '@platform/timeLimit';
 import type { BaseComponent } from '../BaseComponent';
 import { ManagementStore, type WaitingOptions } from './ManagementStore';
 
-export interface AnswerOptions extends WaitingOptions {
+export interface AnswerOptions<Answer = unknown> extends WaitingOptions<Answer | undefined> {
   /** Milliseconds, for what takes the sanitizer longer than most. */
   patience?: number;
   /** Not every sanitizer answers: its silence is no failure. */
@@ -22,10 +22,12 @@ export type SanitizerReactions = {
 };
 
 const messages = EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA;
-type Message = EventPayloads[typeof messages];
 
 /** Milliseconds in which a sanitizer answers, if it does. */
 const PATIENCE = 10_000;
+
+/** Those of one visit to a sanitizer. The first has the connection, and with it go all the others. */
+const visit = new Set<ManagedSanitizerStore>();
 
 /** Base of the stores of screens on which a sanitizer is managed, near it or from afar. */
 export abstract class ManagedSanitizerStore<
@@ -33,52 +35,63 @@ export abstract class ManagedSanitizerStore<
 > extends ManagementStore<View> {
   /** For what the sanitizer says unasked, or to everybody; answers to this screen come from `ask`. */
   protected readonly sanitizerMessages: SanitizerReactions = {};
+  /** By their code, which is all that an answer tells of what it is for: the next one waits for the last. */
+  private readonly orders = new Map<ReplyCode, Promise<unknown>>();
 
   override componentWillMount(options?: { requireNetInfo: boolean }): void {
     super.componentWillMount(options);
-    this.addListener(messages, (message) => {
-      if (sanitizers().isCurrentManagementDevMessage(message)) {
-        this.sanitizerMessages[message.cmd]?.(message.data as never);
-      }
-    });
+    visit.add(this);
+    this.untilUnmount(() => visit.delete(this));
+    this.addListener(messages, ({ cmd, data }) => this.sanitizerMessages[cmd]?.(data as never));
   }
 
   /**
    * Sends a command and gives what the sanitizer answers, or nothing: then the user knows why. Where one
-   * command has several answers, `isAnswer` tells which is meant.
+   * command has several answers, `isAnswer` tells which is meant. With the screen ends the waiting, but for
+   * that of an order, which is told as `done`, wherever on the sanitizer's screens the user is then.
    */
-  async ask<Of extends ReplyCode>(
+  ask<Of extends ReplyCode>(
     send: () => Operation<unknown>,
     code: Of,
     isAnswer: (data: SanitizerAnswer<Of>) => boolean = () => true,
-    options?: AnswerOptions,
+    options: AnswerOptions<SanitizerAnswer<Of>> = {},
   ): Promise<SanitizerAnswer<Of> | undefined> {
-    const isMeant = (message: Message) =>
-      message.cmd === code &&
-      sanitizers().isCurrentManagementDevMessage(message) &&
-      isAnswer(message.data as SanitizerAnswer<Of>);
-    const message = await this.answerOf(this.exchange(send, isMeant, options), options);
-    return message?.data as SanitizerAnswer<Of> | undefined;
+    if (options.done === undefined) {
+      return this.answerOf(this.exchange(send, code, isAnswer, options), options);
+    }
+    const [host = this] = visit;
+    const former = host.orders.get(code);
+    const order = (async () => {
+      await former;
+      return host.exchange(send, code, isAnswer, options);
+    })();
+    host.orders.set(code, order);
+    return this.answerOf(order, options);
   }
 
   /** It ends with the screen, and then nothing comes of it. */
-  private exchange(
+  private exchange<Answer>(
     send: () => Operation<unknown>,
-    isAnswer: (message: Message) => boolean,
-    { patience = PATIENCE, isOptional, giveUp }: AnswerOptions = {},
-  ): Operation<Message | undefined> {
+    code: ReplyCode,
+    isAnswer: (data: Answer) => boolean,
+    { patience = PATIENCE, isOptional, giveUp }: AnswerOptions<Answer>,
+  ): Operation<Answer | undefined> {
     return new Promise((resolve) => {
-      const end = (outcome: Outcome<Message | undefined>) => {
+      const end = (outcome: Outcome<Answer | undefined>) => {
         stopListening();
         stopWaiting();
         resolve(outcome);
       };
-      const stopListening = this.addListener(
-        messages,
-        (message) => isAnswer(message) && end({ data: message }),
-      );
-      const stopWaiting = this.after(patience, () =>
-        end(isOptional ? { data: undefined } : { failure: new BaseException() }),
+      const stopListening = this.addListener(messages, (message) => {
+        const data = message.data as Answer;
+        if (message.cmd === code && isAnswer(data)) {
+          end({ data });
+        }
+      });
+      const stopWaiting = this.untilUnmount(
+        timeLimit(patience, () =>
+          end(isOptional ? { data: undefined } : { failure: new BaseException() }),
+        ),
       );
       send().then(({ failure }) => failure && end({ failure }));
       giveUp?.then(() => end({ data: undefined }));

@@ -34,13 +34,18 @@ function open() {
   return { store, toLock, ...openStore(store) };
 }
 
+const setInFront = (store: LockStore, isInFront: boolean) =>
+  runInAction(() => {
+    store.isInFront = isInFront;
+  });
+
 const home = ['reset', ['mainPage']];
 const idle = (count: number) => strings('common.exitManageModeContent', { count });
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('an idle management ends after ten seconds by the clock, unless the user goes on', () => {
+test('an idle management ends after ten seconds, unless the user goes on', () => {
   const { store, toLock, popup, press, steps, close } = open();
   store.superOnShowManageTimeOutPop();
   jest.advanceTimersByTime(9000);
@@ -52,11 +57,39 @@ test('an idle management ends after ten seconds by the clock, unless the user go
   expect([popup(), steps, toLock]).toEqual([undefined, [], ['heartbeat']]);
 
   store.superOnShowManageTimeOutPop();
-  // The phone slept.
-  jest.setSystemTime(Date.now() + 12_000);
-  jest.advanceTimersByTime(1000);
+  jest.advanceTimersByTime(10_000);
   expect([popup(), toLock]).toEqual([undefined, ['heartbeat', 'exit']]);
   jest.advanceTimersByTime(20_000);
+  expect(steps).toEqual([home]);
+  close();
+});
+
+test.each<[string, (store: LockStore) => void]>([
+  ['long after the two minutes', (store) => store.superOnShowManageTimeOutPop(3_600_000)],
+  [
+    'as the phone is put away',
+    (store) => {
+      store.superOnShowManageTimeOutPop();
+      jest.setSystemTime(Date.now() + 12_000);
+      jest.advanceTimersByTime(1000);
+    },
+  ],
+  [
+    'below a visitor',
+    (store) => {
+      store.superOnShowManageTimeOutPop();
+      setInFront(store, false);
+      jest.advanceTimersByTime(10_000);
+      setInFront(store, true);
+    },
+  ],
+])('whoever could not read the question, which came %s, is told the end', (_, ask) => {
+  const { store, toLock, popup, press, steps, close } = open();
+  ask(store);
+  expect(toLock).toEqual(['exit']);
+  jest.advanceTimersByTime(20_000);
+  expect([popup()?.content, steps]).toEqual([strings('common.manageModeEndedContent'), []]);
+  press(strings('common.confirmTxt'));
   expect(steps).toEqual([home]);
   close();
 });
@@ -141,14 +174,10 @@ test('a lock nearby is waited for without a network, and an answer after "Cancel
 test('what concerns the whole stay shows on whichever of its screens the user is, but not over others', () => {
   const home = open();
   const above = open();
-  const cover = (store: LockStore) =>
-    runInAction(() => {
-      store.isInFront = false;
-    });
-  cover(home.store);
+  setInFront(home.store, false);
   home.store.superOnShowManageTimeOutPop();
   expect(overlayStack.isCovering).toBe(true);
-  cover(above.store);
+  setInFront(above.store, false);
   expect(overlayStack.isCovering).toBe(false);
   above.close();
   home.close();

@@ -28,13 +28,16 @@ export interface WaitingOptions<Answer = unknown> {
   silence?: string;
   /** For an order: what it has done, for whoever doesn't wait for that. */
   done?: Done<Answer>;
+  /** Runs when they stop waiting. */
+  onLeave?: () => void;
 }
 
 /** Base of the stores of screens on which a device is managed, be it a lock or a sanitizer. */
 export abstract class ManagementStore<
   View extends BaseComponent = BaseComponent,
 > extends BasePageStore<View> {
-  private readonly countdown = new CountdownPopup(this, stayOf(this));
+  private readonly stay = stayOf(this);
+  private readonly countdown = new CountdownPopup(this, this.stay);
 
   /** Tells the device that the phone leaves it. */
   protected abstract leaveDevice(): void;
@@ -51,21 +54,44 @@ export abstract class ManagementStore<
     this.countdown.show(news);
   }
 
-  /** Nothing has been done for a long time: asks whether to go on, and leaves without an answer. */
-  superOnShowManageTimeOutPop(): void {
+  /**
+   * Nothing has been done for a long time: asks whether to go on, and leaves without an answer. `overdue` are
+   * the milliseconds by which the question comes too late.
+   */
+  superOnShowManageTimeOutPop(overdue = 0): void {
+    if (overdue > MANAGE_TIME_OUT_POP_COUNT * 1000) {
+      this.leaveUnattended();
+      return;
+    }
+    let lastCount = 0;
     this.countdown.start(
       MANAGE_TIME_OUT_POP_COUNT,
-      (count) => ({
-        warnIcon: timeOutIcon,
-        content: strings('common.exitManageModeContent', { count }),
-        canBtnTxt: strings('common.exitManageModeExitButtonTitle'),
-        canBtnOnPress: () => this.exitManage(),
-        confirmBtnTxt: strings('common.exitManageModeContinueButtonTitle'),
-        confirmBtnColor: COLOR.COLOR_2550F7,
-        confirmBtnOnPress: () => this.stayWithDevice(),
-      }),
-      () => this.exitManage(),
+      (count) => {
+        lastCount = count;
+        return {
+          warnIcon: timeOutIcon,
+          content: strings('common.exitManageModeContent', { count }),
+          canBtnTxt: strings('common.exitManageModeExitButtonTitle'),
+          canBtnOnPress: () => this.exitManage(),
+          confirmBtnTxt: strings('common.exitManageModeContinueButtonTitle'),
+          confirmBtnColor: COLOR.COLOR_2550F7,
+          confirmBtnOnPress: () => this.stayWithDevice(),
+        };
+      },
+      // Behind other apps the seconds go by unseen.
+      () => (this.stay.isInFront && lastCount === 1 ? this.exitManage() : this.leaveUnattended()),
     );
+  }
+
+  /** Whoever was with a visitor, or in another app, has read no question: they are told when they are back. */
+  private leaveUnattended(): void {
+    this.leaveDevice();
+    this.tellEverywhere({
+      warnIcon: timeOutIcon,
+      content: strings('common.manageModeEndedContent'),
+      confirmBtnTxt: strings('common.confirmTxt'),
+      confirmBtnOnPress: () => this.pageView.resetMainPage(),
+    });
   }
 
   /** The lock fetches new firmware, `updateType` 1 for an upgrade, and can't be managed meanwhile. */
@@ -105,7 +131,7 @@ export abstract class ManagementStore<
    */
   async answerOf<Answer>(
     question: Operation<Answer>,
-    { message, isShown, isAsked = true, silence, done }: WaitingOptions<Answer> = {},
+    { message, isShown, isAsked = true, silence, done, onLeave }: WaitingOptions<Answer> = {},
   ): Promise<Answer | undefined> {
     const hearing = this.request(question, {
       onFailure: ({ displayMessage }) => {
@@ -119,7 +145,7 @@ export abstract class ManagementStore<
       done,
     });
     return isAsked && !isShown
-      ? this.whileLoading(hearing, { message, isOrder: done !== undefined })
+      ? this.whileLoading(hearing, { message, isOrder: done !== undefined, onLeave })
       : hearing;
   }
 

@@ -8,8 +8,8 @@ export const screenOverlays = (screen: OverlayScreen) => ({
   upgradeView: new OverlaySlot(screen, { outlivesScreen: true }),
   /** The general pop-up and all that are built on it, the date picker too. */
   warnView: new OverlaySlot(screen),
-  /** What has just happened, whichever screen the user is on. */
-  newsView: new OverlaySlot(screen, { outlivesScreen: true }),
+  /** The answer to a press that the user has left behind: they may be on any screen. */
+  answerView: new OverlaySlot(screen, { outlivesScreen: true }),
   pwdView: new OverlaySlot(screen),
   reqAuthView: new OverlaySlot(screen),
   actionSheetView: new OverlaySlot(screen),

@@ -31,7 +31,6 @@ export const PhoneNumberForm = observer(function PhoneNumberForm(props: PhoneNum
         onChange={number.change}
         onSubmit={onSubmit}
         placeholder={placeholder}
-        maxLength={11}
       />
       {children}
     </FieldGroup>

@@ -209,3 +209,7 @@ export const phoneAreData: readonly (Country & { readonly pinyin: string })[] = 
     pinyin,
   }),
 );
+
+/** Some share a code. Of those with 1, the last has the most users. */
+export const countryOf = (tel: string | null | undefined): Country | undefined =>
+  phoneAreData.findLast((country) => country.tel === tel);

@@ -51,6 +51,6 @@ function nameIn({ type, displayName, lockUid }: D1Record, titles: typeof chinese
     case TEMP_PASSWORD_UNLOCK_EVENT:
       return titles.visitor;
     default:
-      return titles.user(lockUid);
+      return titles.user(lockUid ?? '');
   }
 }

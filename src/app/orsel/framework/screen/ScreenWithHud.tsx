@@ -38,6 +38,8 @@ export abstract class ScreenWithHud<
 
   /** A toast outlives the screen that showed it. `TOAST` names the durations. */
   showHUDMessage(text: string, duration?: number): void {
-    toasts.show(text, duration);
+    if (!this.waiting.hasSaid(text)) {
+      toasts.show(text, duration);
+    }
   }
 }

@@ -2,7 +2,9 @@ import { Calendar } from '@components/calendar/Calendar';
 import { strings } from '@orsel/i18n/strings';
 import type { ComponentProps } from 'react';
 import { type BleStateOptions, bleStatePopup } from '../dialogs/bleStatePopup';
+import { type News, tellNews } from '../dialogs/news';
 import { WarnPopup, type WarnPopupOptions } from '../dialogs/WarnPopup';
+import type { OverlaySlot } from '../overlay/OverlaySlot';
 import { runAsAction } from './runAsAction';
 import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithHud } from './ScreenWithHud';
@@ -20,9 +22,17 @@ type CalendarOptions = Omit<ComponentProps<typeof Calendar>, 'onCancel'>;
  */
 export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends ScreenWithHud<Props> {
   showWarnPopup(options: WarnPopupOptions): void {
-    this.overlays.warnView.show(
-      <WarnPopup {...options} close={this.closeWarnPopup} />,
-      options.cancelable === false ? undefined : this.hidenWarnPopup,
+    this.showIn(this.overlays.warnView, options);
+  }
+
+  private showIn(view: OverlaySlot, options: WarnPopupOptions) {
+    const close = (handler?: () => void) => {
+      view.hide();
+      runAsAction(handler);
+    };
+    view.show(
+      <WarnPopup {...options} close={close} />,
+      options.cancelable === false ? undefined : () => view.hide(),
       options.duration,
     );
   }
@@ -39,26 +49,14 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
   }
 
   /** What has happened meanwhile and concerns the user on whatever screen they are. */
-  showNews(options: WarnPopupOptions): void {
-    const { newsView } = this.overlays;
-    const close = (handler?: () => void) => {
-      newsView.hide();
-      runAsAction(handler);
-    };
-    newsView.show(
-      <WarnPopup {...options} close={close} />,
-      () => newsView.hide(),
-      options.duration,
-    );
+  showNews(news: News): void {
+    tellNews(news);
   }
 
   /** The answer to a press that may have been on a notification, while another screen was open. */
   showWhereverSeen(options: WarnPopupOptions): void {
-    if (this.basePageStore.isInFront) {
-      this.showWarnPopup(options);
-    } else {
-      this.showNews(options);
-    }
+    const { warnView, answerView } = this.overlays;
+    this.showIn(this.basePageStore.isInFront ? warnView : answerView, options);
   }
 
   showJPushMessagePopup(options: PushMessageOptions): void {
@@ -89,15 +87,13 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
     this.overlays.warnView.show(
       <Calendar
         {...days}
-        onSelect={(date) => this.closeWarnPopup(() => onSelect(date))}
+        onSelect={(date) => {
+          this.hidenWarnPopup();
+          runAsAction(() => onSelect(date));
+        }}
         onCancel={this.hidenWarnPopup}
       />,
       this.hidenWarnPopup,
     );
   }
-
-  private closeWarnPopup = (handler?: () => void) => {
-    this.hidenWarnPopup();
-    runAsAction(handler);
-  };
 }

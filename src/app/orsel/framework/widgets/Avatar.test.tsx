@@ -18,7 +18,7 @@ test('an avatar is never that of the user shown before', async () => {
       answers.get(`https://cloud.example/${user}`)?.({ data: { filePath: `/copies/${user}` } }),
     );
   const shown = () => screen.queryByRole('img', { name: /copies|files/ })?.getAttribute('alt');
-  const avatar = (address?: string) => <Avatar avatar={address} avatarStyle={null} />;
+  const avatar = (address: string | null) => <Avatar avatar={address} avatarStyle={null} />;
 
   const { rerender } = render(avatar('https://cloud.example/mia'));
   rerender(avatar('https://cloud.example/leo'));
@@ -29,6 +29,6 @@ test('an avatar is never that of the user shown before', async () => {
   expect(shown()).toBeUndefined();
   rerender(avatar('/files/new.jpg'));
   expect(shown()).toBe('/files/new.jpg');
-  rerender(avatar());
+  rerender(avatar(null));
   expect(shown()).toBeUndefined();
 });

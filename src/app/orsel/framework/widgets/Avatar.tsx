@@ -1,21 +1,22 @@
 import { Icon } from '@components/Icon';
+import { useReconnected } from '@components/useReconnected';
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Picture } from '@platform/picture';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 interface AvatarProps {
   /** Of the cloud, where it may lie encrypted, or a file of the phone. */
-  avatar?: string;
+  avatar?: string | null;
   avatarStyle: StyleProp<ViewStyle>;
   /** For a user without a picture. */
   defaultImage?: ReactNode;
 }
 
 /** The picture of a user. */
-export function Avatar({ avatar = '', avatarStyle, defaultImage }: AvatarProps) {
-  const file = useAvatarFile(avatar);
+export function Avatar({ avatar, avatarStyle, defaultImage }: AvatarProps) {
+  const file = useAvatarFile(avatar ?? '');
   const [broken, setBroken] = useState<string>();
   const isThere = file !== undefined && file !== broken;
   return (
@@ -31,29 +32,28 @@ export function Avatar({ avatar = '', avatarStyle, defaultImage }: AvatarProps) 
 
 /** The picture as a file of this phone, once it is there. */
 function useAvatarFile(address: string): string | undefined {
-  const [copy, setCopy] = useState<{ address: string; filePath: string }>();
+  const [copy, setCopy] = useState<{ address: string; filePath?: string }>();
   const isRemote = address.startsWith('http');
-  useEffect(() => {
-    if (!isRemote) {
-      return;
-    }
+  const ask = useCallback(() => {
     let isAwaited = true;
-    const fetched = accounts().downloadAvatar(address);
-    fetched.then(({ data }) => {
-      if (isAwaited && data) {
-        setCopy({ address, filePath: data.filePath });
-      }
-    });
+    if (isRemote) {
+      accounts()
+        .downloadAvatar(address)
+        .then(({ data }) => isAwaited && setCopy({ address, filePath: data?.filePath }));
+    }
     return () => {
       isAwaited = false;
     };
   }, [address, isRemote]);
+  useEffect(ask, [ask]);
+  const isAnswered = copy?.address === address;
+  useReconnected(isAnswered && !copy.filePath, ask);
 
   if (!isRemote) {
     return address || undefined;
   }
   // Never the former user's picture while that of the new one is on its way.
-  return copy?.address === address ? copy.filePath : undefined;
+  return isAnswered ? copy.filePath : undefined;
 }
 
 const styles = StyleSheet.create({

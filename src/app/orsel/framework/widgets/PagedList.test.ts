@@ -124,9 +124,9 @@ test('what could not be had is asked for again when the network is back', async 
   expect([list.hasFailed, list.reason, toast()]).toEqual([true, 'No luck', '']);
   reconnect();
   await answer(1, 'a');
-  reconnect();
-  expect(asked()).toEqual([1, 1]);
   expect([list.hasFailed, ...list.rows]).toEqual([false, 'a']);
+  list.isAtTop = false;
+  reconnect();
   list.loadMore();
   await fail(2);
   reconnect();
@@ -142,6 +142,26 @@ test('an answer after the screen has gone changes nothing', async () => {
   expect(onRefreshed).not.toHaveBeenCalled();
 });
 
+test('news comes without a word to whoever looks at the newest, and nobody loses their place', async () => {
+  const { list, toast, asked, answer, fail } = open();
+  toasts.show('');
+  list.lookAgain();
+  expect(asked()).toEqual([]);
+  list.refresh();
+  await answer(0, 'a', 'b');
+  list.lookAgain();
+  expect(list.isQuiet).toBe(true);
+  await answer(1, 'news', 'a');
+  list.lookAgain();
+  await fail(2);
+  expect([toast(), ...list.rows]).toEqual(['', 'news', 'a']);
+  list.lookAgain();
+  await answer(3, 'news', 'a');
+  list.isAtTop = false;
+  list.lookAgain();
+  expect(asked()).toEqual([1, 1, 1, 1]);
+});
+
 test('a list that was left open overnight begins anew as soon as it is seen', async () => {
   const { store, list, asked, answer } = open();
   const turn = (state: { appStateActive?: boolean; isInFront?: boolean }) =>
@@ -153,6 +173,7 @@ test('a list that was left open overnight begins anew as soon as it is seen', as
   };
   list.refresh();
   await answer(0, 'evening');
+  list.isAtTop = false;
   leaveFor(60_000);
   turn({ isInFront: false });
   leaveFor(10 * 3_600_000);

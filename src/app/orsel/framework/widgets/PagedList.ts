@@ -1,8 +1,8 @@
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { action, observable, observableRef } from 'mobx';
+import { action, actionBound, observable, observableRef } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
-import { whenReconnected } from '../whenReconnected';
 import { whenReturned } from '../whenReturned';
+import { whenSeenAgain } from '../whenSeenAgain';
 
 interface PagedListOptions<Row> {
   /** Asks a controller for a page, from 1 on. */
@@ -12,6 +12,8 @@ interface PagedListOptions<Row> {
   pageSize?: number;
   /** Runs when a refresh has brought its rows. */
   onRefreshed?: (rows: readonly Row[]) => void;
+  /** Runs when a later one has brought another first row. */
+  onNews?: () => void;
 }
 
 /**
@@ -31,6 +33,10 @@ export class PagedList<Row> {
   @observable accessor hasFailed = false;
   /** Why, if the user may know. `PagedListView` tells it as long as there are no rows. */
   @observable accessor reason: string | undefined;
+  /** Nobody has asked for the last refresh: it shows nothing but what it brings. */
+  @observable accessor isQuiet = false;
+  /** The user has not scrolled on; `PagedListView` tells it. */
+  isAtTop = true;
 
   /** After a refresh that has not succeeded yet there is no further page, whatever is shown. */
   private nextPage = 1;
@@ -40,8 +46,8 @@ export class PagedList<Row> {
     private readonly store: BasePageStore,
     private readonly options: PagedListOptions<Row>,
   ) {
-    whenReconnected(store, () => this.retry());
-    whenReturned(store, () => this.begin());
+    whenSeenAgain(store, () => this.lookAgain());
+    whenReturned(store, () => this.isAtTop || this.begin());
   }
 
   readonly keyOf = (row: Row) => this.options.keyOf(row);
@@ -56,6 +62,15 @@ export class PagedList<Row> {
     this.begin();
   }
 
+  /** There may be news. Whoever has scrolled on is to find their place again. */
+  @actionBound lookAgain(): void {
+    if (this.awaited && (this.isAtTop || this.hasFailed)) {
+      this.begin(this.isQuiet || this.state !== 'refreshing');
+    } else if (this.state === 'brokenOff') {
+      this.loadMore();
+    }
+  }
+
   /** Asks again for what could not be had, if there is such. */
   retry(): void {
     if (this.hasFailed) {
@@ -65,7 +80,8 @@ export class PagedList<Row> {
     }
   }
 
-  @action protected begin(): void {
+  @action protected begin(isQuiet = false): void {
+    this.isQuiet = isQuiet;
     this.nextPage = 1;
     this.state = 'refreshing';
     this.hasFailed = false;
@@ -95,18 +111,24 @@ export class PagedList<Row> {
         },
         // Until the first page has come, the view itself says that it has not.
         isAsked: false,
-        isShown: this.rows.length === 0 || !this.isKnown,
+        isShown: this.isQuiet || this.rows.length === 0 || !this.isKnown,
       });
     }
   }
 
   private take(page: number, received: readonly Row[]) {
     const before = page === 1 ? [] : this.rows;
+    const [newest] = this.rows;
     this.rows = this.withoutRepeats([...before, ...received]);
     this.nextPage = page + 1;
     this.state = 'idle';
     if (page === 1) {
+      const [first] = this.rows;
+      if (this.isKnown && first && !(newest && this.keyOf(newest) === this.keyOf(first))) {
+        this.options.onNews?.();
+      }
       this.isKnown = true;
+      this.isAtTop ||= !this.isQuiet;
       this.options.onRefreshed?.(this.rows);
     } else if (received.length === 0) {
       // A short page need not be the last: rows that the app doesn't know have been left out.

@@ -1,9 +1,12 @@
 import { FieldGroup } from '@components/FieldGroup';
-import { FormField } from '@components/FormField';
+import { FormField, literal } from '@components/FormField';
 import { SecretField } from '@components/SecretField';
 import { actionBound, observable } from 'mobx';
 import { observer } from 'mobx-react';
 import { useNoCapture } from '../useNoCapture';
+import { LONGEST_PASSWORD } from './askSecret';
+
+const LONGEST_NAME = 32;
 
 /** A network that the user types in, as a store holds it. Nothing of it is trimmed. */
 export class WifiEntry {
@@ -23,28 +26,27 @@ interface WifiFormProps {
   entry: WifiEntry;
   namePlaceholder: string;
   passwordPlaceholder: string;
-  /** Of either text, where the other one is left out. */
+  /** Of either text, for a device that takes less than a network can have. */
   maxLength?: number;
-  maxPasswordLength?: number;
 }
 
 /** Name and password of a network that the device didn't list. */
 export const WifiForm = observer(function WifiForm(props: WifiFormProps) {
-  const { entry, namePlaceholder, passwordPlaceholder, maxLength = 32 } = props;
-  const { maxPasswordLength = maxLength } = props;
+  const { entry, namePlaceholder, passwordPlaceholder, maxLength } = props;
   useNoCapture();
   return (
     <FieldGroup>
       <FormField
+        {...literal}
         isNext
         placeholder={namePlaceholder}
-        maxLength={maxLength}
+        maxLength={maxLength ?? LONGEST_NAME}
         value={entry.name}
         onChange={entry.changeName}
       />
       <SecretField
         placeholder={passwordPlaceholder}
-        maxLength={maxPasswordLength}
+        maxLength={maxLength ?? LONGEST_PASSWORD}
         value={entry.password}
         onChange={entry.changePassword}
       />

@@ -10,18 +10,20 @@ import { StyleSheet, View } from 'react-native';
 import type { ScreenOverlays } from '../overlay/ScreenOverlays';
 import { useNoCapture } from '../useNoCapture';
 
+/** Characters of the longest password that a Wi-Fi network can have. */
+export const LONGEST_PASSWORD = 63;
+
 interface SecretOptions {
   title: string;
   placeholder: string;
   /** What is known or was typed before. */
   value?: string;
-  maxLength?: number;
   cancelText?: string;
   confirmText?: string;
 }
 
 /**
- * Asks for the password of a Wi-Fi network or the like, in a pop-up over the screen. Gives what was typed,
+ * Asks for the password of a Wi-Fi network, in a pop-up over the screen. Gives what was typed,
  * which may be empty, or nothing when the user doesn't want to go on.
  */
 export function askSecret(
@@ -32,7 +34,7 @@ export function askSecret(
 }
 
 function SecretPopup(props: SecretOptions & { answer: (secret?: string) => void }) {
-  const { title, placeholder, value = '', maxLength = 32, answer } = props;
+  const { title, placeholder, value = '', answer } = props;
   const { cancelText = strings('common.cancelTxt') } = props;
   const { confirmText = strings('common.confirmTxt') } = props;
   const [secret, setSecret] = useState(value);
@@ -46,7 +48,7 @@ function SecretPopup(props: SecretOptions & { answer: (secret?: string) => void 
         <SecretField
           isNext
           placeholder={placeholder}
-          maxLength={maxLength}
+          maxLength={LONGEST_PASSWORD}
           value={secret}
           onChange={setSecret}
           onSubmitEditing={() => answer(secret)}

@@ -158,8 +158,8 @@ function alarmOf(type: number, subtype: number, card: CardDeviceInfoModel): Alar
 }
 
 /** The cloud writes numbers as texts too. */
-const numberOf = (value: number | string | undefined) =>
-  value === undefined || value === '' ? undefined : Number(value);
+const numberOf = (value: number | string | null | undefined) =>
+  (value ?? '') === '' ? undefined : Number(value);
 
 /** A notification brings less of an alarm than the cloud's lists. */
 export type RaisedAlarm = Pick<WarningRecordRow, 'alarmType' | 'triggerTime'> &

@@ -2,7 +2,7 @@ import type { OperateRecordRow } from '@orsel/cloud/api/answers/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { records } from '@orsel/foundation/constants/records';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord, withoutNulls } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
 import { strings } from '@orsel/i18n/strings';
 import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
@@ -79,7 +79,7 @@ const kinds: Readonly<Record<number, Tell | undefined>> = {
 type Data = Readonly<Record<string, unknown>>;
 
 const dataOf = (data: unknown): Data =>
-  typeof data === 'string' ? jsonRecord(data) : { ...(data as Data | undefined) };
+  withoutNulls(typeof data === 'string' ? jsonRecord(data) : ((data ?? {}) as Data));
 
 /** The lock's camera sees who opens, and who comes with a new key of the building. */
 function hasPictures(type: number, data: Data, card: CardDeviceInfoModel): boolean {

@@ -94,7 +94,7 @@ test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoM
   expect(told?.iconType).toBe(iconType);
 });
 
-const alarm = (alarmType: number | string, subtype?: number | string): RaisedAlarm => ({
+const alarm = (alarmType: number | string, subtype?: number | string | null): RaisedAlarm => ({
   ...{ alarmType, subtype, triggerTime: 5, alarmUrl: 'a.jpg' },
 });
 
@@ -110,7 +110,7 @@ test.each<[string | undefined, number | undefined, RaisedAlarm, CardDeviceInfoMo
     card({ Code: 'BackupBattery' }),
   ],
   ['Illegal Mech. unlock', 419, alarm(13, 1)],
-  ['', undefined, alarm(13)],
+  ['', undefined, alarm(13, null)],
   [undefined, undefined, alarm(99)],
 ])('the alarm "%s"', (name, iconType, raised, lock = card()) => {
   const [told] = disposeWarningRecord([raised], lock);
@@ -131,7 +131,10 @@ describe('BJ6 locks', () => {
   const unlock = (more: object) => row(0, { keyType: 8, optType: 0, authType: 1, ...more });
 
   test.each([
-    [unlock({ masterUid: 'C7' }), { name: 'Room card C7', authKeyInfo: { isBinding: true } }],
+    [
+      unlock({ masterUid: 'C7', identityId: null }),
+      { name: 'Room card C7', authKeyInfo: { isBinding: true } },
+    ],
     [unlock({ masterUid: 'C8', identityId: 254 }), { authKeyInfo: { isBinding: false } }],
     [unlock({ masterUid: 'C8', identityId: '2' }), { title: 'Room card unlock', name: 'Leo' }],
     [

@@ -99,6 +99,8 @@ export interface LastRecords {
   readonly allRecord: readonly DeviceDynamicRecord[];
   /** There are alarms that the user has not seen. */
   readonly showMark: boolean;
+  /** Whose keys were used could not be found out. */
+  readonly lacksNames: boolean;
 }
 
 const LAST = { pageIndex: 1, pageSize: 3 };
@@ -123,5 +125,6 @@ export async function getLastRecord(
   return {
     allRecord: newestFirst.slice(0, LAST.pageSize),
     showMark: await isUnread(marks, card, newestAlarm),
+    lacksNames: card.isBJ6Solution && !holders.of(card),
   };
 }

@@ -3,7 +3,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { onlineState, paramsOf } from './lockParams';
+import { askForParams, onlineState, paramsOf } from './lockParams';
 import { sleepingLock } from './refusals';
 
 // A lock saves its battery and sleeps; then it hears of remote operations only when somebody wakes it
@@ -25,14 +25,14 @@ async function readKeepAlive(
     const setting = data?.find(({ optType }) => optType === VideoRemoteLook);
     return Number.parseInt(setting?.status ?? '', 10) || OFF;
   }
-  const [{ data: config }, { data: status }] = await Promise.all([
-    GENERAL_LOCK_API.GENERAL_LOCK_GET_PARAMS_CONFIG({ deviceId }),
+  const [config, { data: status }] = await Promise.all([
+    askForParams(deviceId),
     GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS({ deviceId }),
   ]);
   if (paramsOf(config.lockConfig).r_video !== 1) {
     return OFF;
   }
-  return onlineState(status) === ONLINE ? ONLINE : OFFLINE;
+  return onlineState(status ?? {}) === ONLINE ? ONLINE : OFFLINE;
 }
 
 /** The same for whoever only wants to know; off when it can't be read. */

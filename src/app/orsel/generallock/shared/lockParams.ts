@@ -1,9 +1,20 @@
 import type { GeneralLockStatus, ParamsConfig } from '@orsel/cloud/api/answers/generalLock';
+import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import type { LockParams } from '../types';
 
 const { TIMEOUT } = remoteOperations.PARAMS_CONFIG;
+
+/** Nothing is known of a lock that has told nothing yet. */
+export async function askForParams(deviceId: string, signal?: AbortSignal): Promise<ParamsConfig> {
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_PARAMS_CONFIG(
+    { deviceId },
+    undefined,
+    signal,
+  );
+  return data ?? { timestamp: 0 };
+}
 
 /** Empty for a side that has told nothing yet. Fails when the text is none of a configuration. */
 export const paramsOf = (text: string | null | undefined): LockParams =>
@@ -20,4 +31,4 @@ export function lockSideWins(app: LockParams, lock: LockParams, { timestamp }: P
 }
 
 /** 0 off, 1 on, 2 asleep; newer locks tell it in the second field. */
-export const onlineState = ({ online, onlineV2 }: GeneralLockStatus): number => onlineV2 ?? online;
+export const onlineState = ({ online, onlineV2 }: GeneralLockStatus) => onlineV2 ?? online;

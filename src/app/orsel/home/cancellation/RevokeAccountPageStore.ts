@@ -27,7 +27,8 @@ export class RevokeAccountPageStore extends BasePageStore {
       isDangerous: true,
     });
     if (isMeant) {
-      await leaveAccount(this, accounts().revokeAccount(code));
+      const done = strings('done.deleted', { name: account });
+      await leaveAccount(this, accounts().revokeAccount(code), done);
     }
   }
 }

@@ -30,7 +30,7 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
   const label = [
     name,
     look?.IsDisplayOnline && onlineState(card).text,
-    hasNews && strings('common.newTxt'),
+    hasNews && strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle'),
   ];
   const showMenu = () => frame.current?.measureInWindow((x, y) => actions.showMenu(card, x, y));
   return (

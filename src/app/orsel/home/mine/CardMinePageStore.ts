@@ -4,6 +4,7 @@ import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { UserPageStore } from '@orsel/framework/UserPageStore';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable } from 'mobx';
+import { untilAnswered } from '../store/untilAnswered';
 
 /** The home tab, which is open as long as this one, watches for sessions that nobody uses. */
 export class CardMinePageStore extends UserPageStore {
@@ -16,7 +17,7 @@ export class CardMinePageStore extends UserPageStore {
     const take = (hasNewVersion: boolean) => {
       this.hasNewVersion = hasNewVersion;
     };
-    this.request(appWide().checkAppHasNewVersion(), { take, isAsked: false });
+    untilAnswered(this, () => appWide().checkAppHasNewVersion(), take);
   }
 
   @actionBound async askToClearCache() {
@@ -25,12 +26,13 @@ export class CardMinePageStore extends UserPageStore {
       content: strings('cardMinePage.clearCacheDialogContent'),
     });
     if (isWanted) {
-      const tell = () => this.pageView.showHUDMessage(strings('cardMinePage.clearCacheSuccessTxt'));
-      // Also without a network, which the indicator would speak of.
-      const message = strings('common.hubLoadingTitle');
-      await this.whileLoading(this.request(appWide().clearAppCache(), { take: tell }), {
+      const done = strings('cardMinePage.clearCacheSuccessTxt');
+      await this.order(appWide().clearAppCache(), {
+        done,
+        take: () => this.pageView.showHUDMessage(done),
+        // Also without a network, which the indicator would speak of.
         delay: 0,
-        message,
+        message: strings('common.hubLoadingTitle'),
       });
     }
   }

@@ -44,6 +44,7 @@ export class HomePageStore extends BasePageStore {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_START_BLE_UNLOCK, () => this.onStartBleUnlock());
     this.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, this.getLockInfos);
+    this.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, this.getLockInfos);
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) =>
       this.onReceivePushMessage(push),
     );

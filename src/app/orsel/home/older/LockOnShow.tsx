@@ -28,11 +28,7 @@ export const LockOnShow = observer(function LockOnShow({ store }: { store: HomeP
   if (!detail) {
     return null;
   }
-  const manage = () =>
-    store.pageView.navigate('lockInfo', {
-      lockInfo: cardOf(detail),
-      closeLock: store.getLockInfos,
-    });
+  const manage = () => store.pageView.navigate('lockInfo', { lockInfo: cardOf(detail) });
   return (
     <Page
       inTab

@@ -59,10 +59,7 @@ export class LockDeviceDetailPage extends BaseComponent<
   }
 
   private readonly toLockInfoPage = (): void =>
-    this.navigate('lockInfo', {
-      lockInfo: this.store.lockInfo,
-      closeLock: () => this.goBack(),
-    });
+    this.navigate('lockInfo', { lockInfo: this.store.lockInfo });
 
   override render() {
     const { store } = this;

@@ -6,6 +6,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { closeWithDevice } from '@orsel/framework/devices/closeWithDevice';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { cloudOf, type LockRecord, type NewAlarms } from '@orsel/generallock/lockCloud';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
@@ -47,6 +48,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, () => this.onRefreshHandle());
     this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () => noteBleUnlock(this.lockInfo));
+    closeWithDevice(this, this.lockInfo);
     this.ask(true);
   }
 

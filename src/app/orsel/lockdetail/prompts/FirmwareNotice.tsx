@@ -15,7 +15,8 @@ interface FirmwareNoticeProps {
 
 /** Tells of newer firmware. The lock installs it when somebody says so in management mode. */
 export function FirmwareNotice({ version, close }: FirmwareNoticeProps) {
-  const { currentVersion, newVersion, descript: desc = '' } = version;
+  const { currentVersion, newVersion, descript } = version;
+  const desc = descript ?? '';
   const title = strings('lockDetailPage.firmware_upgrade_title');
   return (
     <PopupCard label={title} onPressBeside={close}>

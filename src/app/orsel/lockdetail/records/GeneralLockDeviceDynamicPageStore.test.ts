@@ -1,8 +1,13 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { RecordList } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openStore } from '@orsel/testing/openStore';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
+import { raiseAlarm } from '@simulator/devices/general/atDoor';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { GeneralLockDeviceDynamicPageStore } from './GeneralLockDeviceDynamicPageStore';
@@ -14,12 +19,12 @@ afterEach(clearCache);
 async function open() {
   const { home, user } = robinAtHome(simulated.world);
   const lockInfo = await cardFor(user, home.deviceId);
-  const store = new GeneralLockDeviceDynamicPageStore({ lockInfo });
+  const store = new GeneralLockDeviceDynamicPageStore({ lockInfo, hasUnreadWarning: true });
   const { close } = openStore(store);
   const { operateRecords: list } = store;
   const settled = () => when(() => list.state === 'idle' || list.state === 'ended');
   await settled();
-  return { home, list, settled, close };
+  return { home, store, list, settled, close };
 }
 
 test('the records go on to the last one, each of them once, while new ones come', async () => {
@@ -31,6 +36,25 @@ test('the records go on to the last one, each of them once, while new ones come'
     await settled();
   }
   expect(list.rows.map(({ id }) => id)).toEqual(known);
+  close();
+});
+
+test('what happens while the lists are open joins them, and an alarm on another one is marked', async () => {
+  const { home, store, list, close } = await open();
+  await when(() => store.warningRecords.state === 'idle');
+  expect(store.showUnreadMark).toBe(true);
+  store.changeRecordType(RecordList.ALARM);
+  expect(store.showUnreadMark).toBe(false);
+  store.changeRecordType(RecordList.OPERATE);
+
+  const [before] = list.rows;
+  home.record(1, {});
+  raiseAlarm(home, 11);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
+    type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
+    deviceId: home.deviceId,
+  });
+  await when(() => list.rows[0]?.id !== before?.id && store.showUnreadMark);
   close();
 });
 

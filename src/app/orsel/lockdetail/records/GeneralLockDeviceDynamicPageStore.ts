@@ -2,6 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
+import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
@@ -37,6 +38,9 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   readonly warningRecords = new PagedList<DeviceDynamicRecord>(this, {
     ask: (...page) => generalLocks().getWarningRecord(this.lockInfo, ...page),
     keyOf,
+    onNews: () => {
+      this.showUnreadMark ||= this.recordType !== RecordList.ALARM;
+    },
   });
 
   constructor(params: ParamsOf<'generalLockDeviceDynamicPage'>) {
@@ -54,6 +58,11 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   override componentWillMount() {
     super.componentWillMount();
     this.load();
+    whenLockHasNews(this, this.lockInfo, () => {
+      for (const list of [this.operateRecords, this.captureRecords, this.warningRecords]) {
+        list.lookAgain();
+      }
+    });
   }
 
   @actionBound changeRecordType(type: number): void {

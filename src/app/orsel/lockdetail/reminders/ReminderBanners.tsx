@@ -21,7 +21,7 @@ export const ReminderBanners = observer(function ReminderBanners(props: {
           <Touchable style={styles.text} onPress={() => reminders.renew(reminder)}>
             <Text style={[textStyles.detail, styles.words]}>您的{title}即将到期，请及时续费。</Text>
           </Touchable>
-          <Touchable label={strings('common.cancelTxt')} onPress={() => reminders.close(reminder)}>
+          <Touchable label={strings('common.closeTxt')} onPress={() => reminders.close(reminder)}>
             <Icon name="close" size={18} color={COLOR.COLOR_WHITE} />
           </Touchable>
         </View>

@@ -11,11 +11,9 @@ import { Poll } from '@orsel/framework/Poll';
 import { purchases } from '@orsel/purchase/logic/PayController';
 import { serviceKinds } from '@orsel/purchase/logic/serviceKinds';
 import { actionBound, observableRef } from 'mobx';
+import { SELDOM } from '../store/LockStoreWithStatus';
 
 const { BUY, RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
-
-/** Milliseconds until the cloud is asked again for what it could not tell. */
-export const SELDOM = 10_000;
 
 /** The cloud services of a lock that are about to end, until the user has closed their reminders. */
 export class ServiceReminders {
@@ -37,7 +35,6 @@ export class ServiceReminders {
 
   /** Once the store's screen opens. */
   listen(): void {
-    this.load();
     this.store.addListener(EventType.EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY, this.load);
   }
 

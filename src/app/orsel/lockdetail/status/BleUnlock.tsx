@@ -30,5 +30,5 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     backgroundColor: COLOR.COLOR_E4F4FF,
   },
-  text: { lineHeight: 18, fontWeight: '600', color: COLOR.COLOR_0484EB },
+  text: { lineHeight: 18, fontWeight: '600', color: COLOR.COLOR_2550F7 },
 });

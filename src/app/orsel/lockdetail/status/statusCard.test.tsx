@@ -1,6 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import type { GeneralLockStatus } from '@orsel/cloud/api/answers/generalLock';
 import type { LockParams } from '@orsel/generallock/types';
+import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { robinsLock } from '@orsel/testing/robinsLock';
 import { simulatedWorld } from '@simulator/testing';
@@ -26,6 +27,13 @@ test.each<[string, string, Partial<GeneralLockStatus>, LockParams]>([
 ])('of a lock that %s the screen says "%s"', async (_, words, status, params) => {
   const { shows } = await open(status, params);
   await shows(words);
+});
+
+test('without a network the screen says so above all else', async () => {
+  const { shows } = await open({}, {});
+  await shows('在线');
+  simulated.world.phone.online = false;
+  await shows(strings('lockDetailPage.deviceNetErrorStatusTitle'));
 });
 
 test.each([

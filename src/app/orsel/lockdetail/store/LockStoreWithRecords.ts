@@ -1,10 +1,11 @@
-import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
+import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
 import { Poll } from '@orsel/framework/Poll';
+import { whenSeenAgain } from '@orsel/framework/whenSeenAgain';
 import { cloudOf, type LastRecords, type LockRecord } from '@orsel/generallock/lockCloud';
 import { actionBound, observable, observableStruct } from 'mobx';
-import { GAP, LockStoreWithStatus } from './LockStoreWithStatus';
+import { GAP, LockStoreWithStatus, SELDOM, type WayToAsk } from './LockStoreWithStatus';
 
 /** What happened last at the lock. */
 export abstract class LockStoreWithRecords extends LockStoreWithStatus {
@@ -25,28 +26,33 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
   private readonly records = new Poll(this, {
     ask: (signal) => cloudOf(this.lockInfo).lastRecords(signal),
     take: (last) => this.showRecords(last),
-    onFailure: () => {
+    onFailure: (failure) => {
       this.isRefreshing = false;
       this.haveRecordsFailed = true;
+      this.leaveIfLost(failure);
     },
     gap: GAP,
     // A lock that tells its state also tells by it when there may be more.
     untilAnswered: !this.isD1,
   });
-  private stopHearing = () => {};
 
   override componentWillMount(): void {
     super.componentWillMount();
-    this.askAnew();
-    this.stopHearing = this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, () =>
-      this.askAnew(),
-    );
+    this.lookAgain();
+    const look = () => this.isLost || this.lookAgain();
+    whenLockHasNews(this, this.lockInfo, look);
+    whenSeenAgain(this, look);
   }
 
   @actionBound onRefreshHandle(): void {
     this.isRefreshing = true;
-    this.getLockStatus();
-    this.records.refresh();
+    this.lookAgain('refresh');
+  }
+
+  /** At all that the screen says of the lock. */
+  protected lookAgain(way: WayToAsk = 'start'): void {
+    this.getLockStatus(way);
+    this.records[way]();
   }
 
   getLastRecord(): void {
@@ -59,22 +65,23 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
 
   protected override stopAsking(): void {
     super.stopAsking();
-    this.stopHearing();
     this.records.stop();
   }
 
-  private askAnew() {
-    this.getLockStatus();
-    this.getLastRecord();
-  }
-
-  private showRecords({ records, hasNews }: LastRecords) {
+  private showRecords({ records, hasNews, lacksNames }: LastRecords) {
     this.isRefreshing = false;
     this.haveRecordsFailed = false;
     this.showWarningRecordMask = hasNews;
+    const before = this.unLockLastInfo;
     this.unLockLastInfo = records.filter(
       ({ md5Value }, place) => records.findIndex((one) => one.md5Value === md5Value) === place,
     );
     lastKnown(this.lockInfo).records = this.unLockLastInfo;
+    if (lacksNames) {
+      this.after(SELDOM, () => this.getLastRecord());
+    }
+    if (this.isD1 && before && this.unLockLastInfo !== before) {
+      this.getLockStatus();
+    }
   }
 }

@@ -1,8 +1,11 @@
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
@@ -22,6 +25,11 @@ const ON = 1;
 
 /** Milliseconds from an answer of the cloud to the next question. */
 export const GAP = 3000;
+/** The same for what hardly ever changes, and could not be told. */
+export const SELDOM = 10_000;
+
+/** Of a `Poll`: "refresh" for a user who has asked for it, and is told when it can't be had. */
+export type WayToAsk = 'start' | 'refresh';
 
 /** The state of a lock, asked for again and again while the user can see it. */
 export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> {
@@ -32,10 +40,11 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   /** When the cloud last heard of the lock, as it said when the screen was opened, or the time before. */
   @observable accessor activeTime: number | undefined;
   /** For a moment, each time the screen comes to the front. */
-  @observable accessor showLockActiveTime = false;
+  @observable private accessor isTimeNews = false;
 
-  /** Nobody tells the state of a D1 lock. */
   readonly isD1: boolean;
+  /** The lock isn't the user's any more: there is nothing more to ask. */
+  protected isLost = false;
   private isStatusNews = true;
   private hadShowPowerSavePop = false;
   /** The last answer, as long as its switches hold. */
@@ -43,8 +52,20 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   private readonly status = new Poll(this, {
     ask: (signal) => generalLocks().getLockStatus(this.lockInfo, this.settled, signal),
     take: (status) => this.onStatus(status),
-    onFailure: (failure) => this.onStatusFailure(failure),
+    onFailure: (failure) => this.leaveIfLost(failure),
     gap: GAP,
+  });
+  /** Only the list of devices tells the state of a D1 lock. */
+  private readonly listed = new Poll(this, {
+    ask: () => cards().getHomeCardDeviceList(),
+    take: ({ devices }) => {
+      const card = devices.find(({ sn }) => sn === this.lockInfo.sn);
+      if (card) {
+        this.deviceStatus = { ...card.extData, online: card.online };
+      }
+    },
+    gap: SELDOM,
+    untilAnswered: true,
   });
 
   constructor(readonly lockInfo: CardDeviceInfoModel) {
@@ -59,25 +80,31 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 
   /** For whoever has reason to think that it has changed. */
-  getLockStatus(): void {
-    if (!this.isD1) {
-      this.settled = undefined;
-      this.status.start();
-    }
+  getLockStatus(way: WayToAsk = 'start'): void {
+    this.settled = undefined;
+    this.state[way]();
+  }
+
+  private get state() {
+    return this.isD1 ? this.listed : this.status;
+  }
+
+  /** When the lock was last heard is worth reading on coming here, and for as long as nothing newer can be had. */
+  get showLockActiveTime(): boolean {
+    return this.isTimeNews || this.state.reason !== undefined;
   }
 
   /** The lock tells that something has happened there. */
   protected abstract onLockNews(): void;
 
-  /** The lock isn't the user's any more: there is nothing more to ask. */
   protected stopAsking(): void {
-    this.status.stop();
+    this.state.stop();
   }
 
   private onStatus(status: LockStatus) {
     const before = this.deviceStatus;
     // What the lock doesn't tell now counts as the list of devices told it.
-    this.deviceStatus = { ...this.lockInfo.extData, ...status };
+    this.deviceStatus = { ...this.lockInfo.extData, online: this.lockInfo.online, ...status };
     lastKnown(this.lockInfo).lastUpdate = this.lastUpdate;
     const isNews = this.deviceStatus !== before;
     this.settled = isNews || isSwitching(status) ? undefined : status;
@@ -86,9 +113,9 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     }
     if (this.isStatusNews) {
       this.isStatusNews = false;
-      this.showLockActiveTime = true;
+      this.isTimeNews = true;
       this.after(3000, () => {
-        this.showLockActiveTime = false;
+        this.isTimeNews = false;
       });
     }
     this.getPowerSave(this.deviceStatus);
@@ -101,11 +128,15 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     return Math.max(this.deviceStatus.activeTime ?? 0, this.activeTime ?? 0) || undefined;
   }
 
-  private onStatusFailure({ code }: BaseException): void {
-    if (Number(code) !== errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
+  /** Whatever the cloud was asked for, it refuses whoever has lost the lock. */
+  protected leaveIfLost({ code }: BaseException): void {
+    if (Number(code) !== errorCodes.ERROR_HTTP_USER_NOT_AUTH || this.isLost) {
       return;
     }
+    this.isLost = true;
     this.stopAsking();
+    // They still see it among their devices.
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
     tellAndLeave(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('lockDetailPage.deviceUnbindTitle'),

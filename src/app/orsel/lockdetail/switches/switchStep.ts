@@ -8,11 +8,17 @@ import { type FeatureSwitch, featureSwitch } from './featureSwitches';
 
 const { CLOSED, OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
+export interface SwitchOrder {
+  readonly change: FeatureChange;
+  /** What the lock does once it has the order. */
+  readonly done: string;
+}
+
 export interface SwitchQuestion {
   readonly headerTitle: string;
   readonly content: string;
   /** For the lock, once the user has agreed; without it there is nothing to agree to. */
-  readonly change?: FeatureChange;
+  readonly order?: SwitchOrder;
   /** From then on the door opens from the inside only by hand. */
   readonly closesChildLock?: boolean;
 }
@@ -47,30 +53,38 @@ function twoWayStep(
   state: number,
   title: string,
 ): SwitchQuestion {
+  const enable = {
+    change: { [field]: OPENED },
+    done: strings('lockDetailPage.lockFeaturesReverseLockingTitle', { title }),
+  };
+  const disable = {
+    change: { [field]: CLOSED },
+    done: strings('lockDetailPage.lockFeaturesReverseLockingNotTitle', { title }),
+  };
   switch (state) {
     case OPENED:
       return {
         headerTitle: strings(`lockDetailPage.${question}CloseConfirmTitle`),
         content: strings(`lockDetailPage.${question}CloseConfirmContent`),
-        change: { [field]: CLOSED },
+        order: disable,
       };
     case OPENING:
       return {
         headerTitle: strings('common.tipTxt'),
         content: strings('lockDetailPage.changeFeatureStatusToCloseTitle', { title }),
-        change: { [field]: CLOSED },
+        order: disable,
       };
     case CLOSING:
       return {
         headerTitle: strings('common.tipTxt'),
         content: strings('lockDetailPage.changeFeatureStatusToOpenTitle', { title }),
-        change: { [field]: OPENED },
+        order: enable,
       };
     default:
       return {
         headerTitle: strings(`lockDetailPage.${question}OpenConfirmTitle`),
         content: strings(`lockDetailPage.${question}OpenConfirmContent`),
-        change: { [field]: OPENED },
+        order: enable,
         closesChildLock: field === 'm_child',
       };
   }
@@ -83,7 +97,10 @@ function mainBoltStep(state: number, title: string): SwitchQuestion | undefined 
       return {
         headerTitle: strings('lockDetailPage.mainLockStatePopupTitle'),
         content: strings('lockDetailPage.mainLockStatePopupContent'),
-        change: { m_mainLock: OPENED },
+        order: {
+          change: { m_mainLock: OPENED },
+          done: strings('lockDetailPage.mainLockStateOpening', { title }),
+        },
       };
     case OPENING:
       return {

@@ -67,7 +67,11 @@ test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: 
 });
 
 const asks = (headerTitle: string, change: object, closesChildLock = false) =>
-  expect.objectContaining({ headerTitle, change, ...(closesChildLock && { closesChildLock }) });
+  expect.objectContaining({
+    headerTitle,
+    order: expect.objectContaining({ change }),
+    ...(closesChildLock && { closesChildLock }),
+  });
 
 test.each<[string, FeatureButton, LockState, unknown]>([
   ['on', childLock, { m_child: ON }, asks('童锁关闭确认', { m_child: OFF })],

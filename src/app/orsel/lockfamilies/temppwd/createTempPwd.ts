@@ -55,9 +55,6 @@ const masked = (password: string, [first, stars, last]: Mask) =>
 
 /** What tells the lock's next password from the last one: it counts from 0 to 9 and begins anew. */
 export async function nextRandomB(lockSn: string): Promise<number> {
-  // A phone without room for the database has no history.
-  const [newest] = await DBUtils.getTempPwdHelper()
-    .getList(lockSn)
-    .catch(() => []);
+  const newest = await DBUtils.getTempPwdHelper().getNewest(lockSn);
   return newest ? (newest.randomB + 1) % 10 : 0;
 }

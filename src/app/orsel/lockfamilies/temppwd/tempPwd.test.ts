@@ -1,9 +1,11 @@
 import { initQEV } from '@orsel/cloud/keys/keyService';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { continueAs } from '@orsel/testing/continueAs';
 import { reported } from '@orsel/testing/reported';
+import * as databaseFile from '@platform/database';
 import type { SqlDatabase } from '@platform/database.types';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
@@ -13,6 +15,7 @@ import type { TempPwdRow } from './history';
 
 const simulated = simulatedWorld();
 const manager = tolvinLocks();
+const full = new Error('database or disk is full');
 const lockPwd = '135790';
 const hour = 3_600_000;
 const quarter = hour / 4;
@@ -88,16 +91,30 @@ test('a validity that no lock knows leaves no trace', async () => {
   }
 });
 
-test('a phone without room for the history still makes passwords', async () => {
+test('a phone without room for the history still makes passwords, and each guest gets their own', async () => {
   const { realm } = DBUtils;
-  jest.spyOn(realm as SqlDatabase, 'run').mockRejectedValue(new Error('database or disk is full'));
-  for (const { create, type } of [lockOf('Tolvin'), lockOf('D1')]) {
-    const { tempPwd } = await reported<TempPwdRow>(create(now(), 0, 0));
+  jest.spyOn(realm as SqlDatabase, 'run').mockRejectedValue(full);
+  const d1 = lockOf('D1');
+  for (const { create, type } of [lockOf('Tolvin'), d1, d1]) {
+    const { tempPwd } = await reported<TempPwdRow>(create(now(), 0, 1));
     expect(type(tempPwd)).toBe(true);
   }
   await DBUtils.closeAllHelper();
   const { create, type } = lockOf('D1');
   expect(type((await reported<TempPwdRow>(create(now(), 0, 0))).tempPwd)).toBe(true);
+});
+
+test('a phone that had no room for the database at the start has one as soon as there is', async () => {
+  const user = Config.getInstance().getUserId();
+  await DBUtils.closeAllHelper();
+  jest.spyOn(databaseFile, 'openDatabase').mockRejectedValueOnce(full);
+  await expect(DBUtils.init(user)).rejects.toBe(full);
+  const { card, create, type } = lockOf('D1');
+  for (const guest of [1, 2]) {
+    const { tempPwd } = await reported<TempPwdRow>(create(now(), 0, 1));
+    expect(type(tempPwd)).toBe(true);
+    expect(await history(card.lockSn)).toHaveLength(guest);
+  }
 });
 
 test('the passwords of a D1 lock are counted from 0 to 9', async () => {

@@ -5,7 +5,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
-import { complaintAbout, newNameOnLock } from '../nameRules';
+import { complaintAbout, newNameOnLock, straightMarks } from '../nameRules';
 import { fileWithPassword } from './fileTask';
 import { type PeopleOfLock, takesNoPhone } from './takesNoPhone';
 
@@ -25,7 +25,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
   }
 
   @actionBound changeUserName(userName: string): void {
-    this.userName = userName;
+    this.userName = straightMarks(userName);
   }
 
   readonly addLockUser = oneAtATime(async () => {
@@ -34,14 +34,19 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
     }
     const { number, userName } = this;
     const { lockInfo } = this.params;
-    await fileWithPassword(this, lockInfo, (password) =>
-      generalLocks().remoteAddGeneralLockUserPhoneNumber(
-        number.digits,
-        number.country.tel,
-        lockInfo,
-        userName,
-        password,
-      ),
+    const { digits, country } = number;
+    await fileWithPassword(
+      this,
+      lockInfo,
+      (password) =>
+        generalLocks().remoteAddGeneralLockUserPhoneNumber(
+          digits,
+          country.tel,
+          lockInfo,
+          userName,
+          password,
+        ),
+      { filed: 'generalLockAddLockUserPage.userAddingTitle', name: digits },
     );
   });
 

@@ -27,15 +27,20 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
     if (!number.check()) {
       pageView.showHUDMessage(strings('generalLockUserPhoneNumberPage.phoneNumberError'));
     } else if (!takesNoPhone(pageView, userList, number.digits, 'common.confirmTxt')) {
-      await fileWithPassword(this, lockInfo, (password) =>
-        generalLocks().remoteAddGeneralLockUserPhoneNumber(
-          number.digits,
-          number.country.tel,
-          lockInfo,
-          userInfo.userName,
-          password,
-          userInfo.id,
-        ),
+      const { digits, country } = number;
+      await fileWithPassword(
+        this,
+        lockInfo,
+        (password) =>
+          generalLocks().remoteAddGeneralLockUserPhoneNumber(
+            digits,
+            country.tel,
+            lockInfo,
+            userInfo.userName,
+            password,
+            userInfo.id,
+          ),
+        { filed: 'generalLockAddLockUserPage.userAddingTitle', name: digits },
       );
     }
   });
@@ -54,7 +59,7 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
         lockInfo,
         (password) =>
           generalLocks().remoteDeleteGeneralLockUserPhoneNumber(lockInfo, userInfo, password),
-        'lockUserDetailPage.deleteUserWaitingTitle',
+        { filed: 'lockUserDetailPage.deleteUserWaitingTitle', name: userInfo.phoneNumber },
       );
     }
   });

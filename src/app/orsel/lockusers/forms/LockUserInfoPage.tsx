@@ -46,7 +46,7 @@ export class LockUserInfoPage extends BaseComponent<
 }
 
 function nameOf(user: D1User): string {
-  const { phoneNumber, nickname = '' } = user;
-  const name = phoneNumber === Config.getInstance().getAccount() ? '我' : nickname;
+  const { phoneNumber, nickname } = user;
+  const name = phoneNumber === Config.getInstance().getAccount() ? '我' : (nickname ?? '');
   return isMaster(user) ? `${name}（管理员）` : name;
 }

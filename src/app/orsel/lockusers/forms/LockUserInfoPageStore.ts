@@ -2,6 +2,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
+import { strings } from '@orsel/i18n/strings';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { actionBound } from 'mobx';
 import { isMaster } from './d1Users';
@@ -29,7 +30,8 @@ export class LockUserInfoPageStore extends BasePageStore {
     if (isMeant) {
       const { lockInfo, userInfo } = params;
       const locks = d1Locks();
-      await this.request(locks.unbindLock(lockInfo.lockSn, userInfo.uid), {
+      await this.order(locks.unbindLock(lockInfo.lockSn, userInfo.uid), {
+        done: strings('done.deleted', { name: userInfo.nickname || userInfo.phoneNumber }),
         take: () => {
           pageView.showHUDMessage('已删除该用户');
           pageView.goBack();

@@ -7,9 +7,11 @@ import type { LoadingOptions } from '@orsel/framework/hud/LoadingOptions';
 import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 
-interface TaskOptions extends LoadingOptions {
+interface Filing {
   /** Tells that the lock will do it. */
   filed: StringKey;
+  /** Whom it is about. They may have become somebody else in the form meanwhile. */
+  name?: string;
 }
 
 /**
@@ -19,14 +21,15 @@ interface TaskOptions extends LoadingOptions {
 export function fileTask(
   store: BasePageStore,
   task: Operation<unknown>,
-  { filed, ...loading }: TaskOptions,
+  { filed, name, ...loading }: Filing & LoadingOptions,
 ): Promise<void> {
   const { pageView } = store;
+  const text = strings(filed);
   return store.order(task, {
     ...loading,
-    done: strings(filed),
+    done: name ? `${name}: ${text}` : text,
     take: () => {
-      pageView.showHUDMessage(strings(filed));
+      pageView.showHUDMessage(text);
       pageView.goBack();
     },
     onFailure: ({ code }) => {
@@ -45,7 +48,7 @@ export async function fileWithPassword(
   store: BasePageStore,
   card: CardDeviceInfoModel,
   taskWith: (password: string) => Operation<unknown>,
-  filed: StringKey = 'generalLockAddLockUserPage.userAddingTitle',
+  filing: Filing,
 ): Promise<void> {
   const title: StringKey = card.supportRemoteDualPwd
     ? 'generalLockAddLockUserPage.adminAndUserPasswordTitle'
@@ -53,7 +56,7 @@ export async function fileWithPassword(
   const password = await askLockPassword(store, card, { title: strings(title) });
   if (password !== undefined) {
     await fileTask(store, taskWith(password), {
-      filed,
+      ...filing,
       delay: 0,
       message: strings('common.hubLoadingTitle2'),
     });

@@ -160,6 +160,37 @@ test('a user changes their password on a General lock, one change at a time', as
   expect(home.people.passwordOf(user)).toBe(digest('975310'));
 });
 
+test('whoever stops waiting and types another password hears what has become of each', async () => {
+  const PATIENCE = 3000;
+  const { setTimeout: after } = globalThis;
+  globalThis.setTimeout = ((work: () => void, time: number) =>
+    after(work, time === PATIENCE ? 20 : time)) as typeof after;
+  const { home, account, lockInfo } = await atHome();
+  const order = 'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD';
+  faults(simulated.world).set(order, { delay: 1000, times: 1 });
+  const { press, write, shows } = openScreen(GeneralLockUserPasswordPage, {
+    operation: 4,
+    lockInfo,
+  });
+  const change = async (next: string) => {
+    await write('246810', strings(`${page}.oldPasswordTip`));
+    await write(next, strings(`${page}.newPasswordTip`));
+    await write(next, strings(`${page}.confirmPasswordTip`));
+    await press(strings(`${page}.headerTitle2`));
+  };
+  await change('719204');
+  await press(strings('common.dontWaitTxt'));
+  await change('385061');
+  await shows(strings(`${page}.passwordModifyingTitle`));
+  await shows(strings(`${addUser}.userAddingFailedTitle`));
+  const sent = simulated.world.events.all('call').filter(({ title }) => title === order);
+  expect(sent).toHaveLength(2);
+  home.synchronise();
+  const { user } = home.people.phoneOf(account);
+  expect(home.people.passwordOf(user)).toBe(digest('719204'));
+  globalThis.setTimeout = after;
+});
+
 const page = 'generalLockUserPasswordPage' as const;
 
 test.each([

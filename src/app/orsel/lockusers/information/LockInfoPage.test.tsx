@@ -4,10 +4,12 @@ import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
+import { LockDetailPageStore } from '../../lockdetail/LockDetailPageStore';
 import { makerInfo } from './deviceInfo';
 import { LockInfoPage } from './LockInfoPage';
 
@@ -16,8 +18,8 @@ const simulated = simulatedWorld();
 test('a lock is given up; when that fails it stays', async () => {
   const { home, account, user } = robinAtHome(simulated.world);
   const lockInfo = await cardFor(user, home.deviceId);
-  const closeLock = jest.fn();
-  const page = openScreen(LockInfoPage, { lockInfo, closeLock });
+  const below = openStore(new LockDetailPageStore(lockInfo));
+  const page = openScreen(LockInfoPage, { lockInfo });
   const giveUp = async () => {
     await page.press('删除门锁');
     await page.press('确定');
@@ -27,8 +29,11 @@ test('a lock is given up; when that fails it stays', async () => {
   await page.shows(strings('errorMessage.ERROR_DELETE_LOCK_ERROR'));
   expect(account.has(home.lock.serial)).toBe(true);
   await giveUp();
-  await until(() => closeLock.mock.calls.length > 0);
+  // All that lies above it goes with it.
+  await until(() => below.steps.length > 0);
+  expect(below.steps).toEqual([['goBack']]);
   page.close();
+  below.close();
   expect(account.has(home.lock.serial)).toBe(false);
 });
 

@@ -13,11 +13,7 @@ import { LockInfoPageStore } from './LockInfoPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    lockInfo: {
-      lockInfo: CardDeviceInfoModel;
-      /** The lock is no longer the user's: its screens close. */
-      closeLock: () => void;
-    };
+    lockInfo: { lockInfo: CardDeviceInfoModel };
   }
 }
 
@@ -25,7 +21,7 @@ declare module '@orsel/framework/routes' {
 @observer
 export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'lockInfo'>> {
   constructor(props: ScreenProps<'lockInfo'>) {
-    super(props, new LockInfoPageStore(props.params));
+    super(props, new LockInfoPageStore(props.params.lockInfo));
   }
 
   private readonly toRemoteSettings = () => {

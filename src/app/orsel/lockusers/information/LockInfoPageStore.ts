@@ -6,7 +6,6 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { giveUpDevice } from '@orsel/framework/devices/giveUpDevice';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
-import type { ParamsOf } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observableRef } from 'mobx';
@@ -20,14 +19,12 @@ const managedAtDoor: readonly (AddMethod | undefined)[] = [
 
 export class LockInfoPageStore extends BasePageStore {
   readonly name = 'LockInfoPageStore';
-  readonly card: CardDeviceInfoModel;
   @observableRef accessor profile: DeviceProfile | undefined;
   /** The firmware that the lock could have. */
   @observableRef accessor newVersion: LockVersion | undefined;
 
-  constructor(private readonly params: ParamsOf<'lockInfo'>) {
+  constructor(readonly card: CardDeviceInfoModel) {
     super();
-    this.card = params.lockInfo;
   }
 
   override componentDidMount(): void {
@@ -81,7 +78,7 @@ export class LockInfoPageStore extends BasePageStore {
       isDangerous: true,
     });
     if (isMeant) {
-      await giveUpDevice(this, this.card, () => this.params.closeLock());
+      await giveUpDevice(this, this.card);
     }
   }
 }

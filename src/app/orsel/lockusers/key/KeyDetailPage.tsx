@@ -7,6 +7,7 @@ import type { LockUserKey, LockUserRow } from '@orsel/cloud/api/answers/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { OldNews } from '@orsel/framework/lock/OldNews';
 import { operationState } from '@orsel/framework/lock/operationState';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
@@ -49,6 +50,8 @@ export class KeyDetailPage extends BaseComponent<KeyDetailPageStore, ScreenProps
     const { label, button } = keyActions[operationState(key)];
     return (
       <Page
+        head={<OldNews of={reading} />}
+        refresh={reading.refresh}
         foot={
           suspension.canChange(key) && (
             <Button kind="quiet" title={button} onPress={suspension.change} />

@@ -3,12 +3,13 @@ import { identity } from '@orsel/foundation/constants/identity';
 import { given } from '@orsel/foundation/results/given';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { LockReading } from '@orsel/framework/lock/LockReading';
-import { isOnItsWay } from '@orsel/framework/lock/operationState';
+import { isOnItsWay, operationState } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { Suspension } from '../suspend/Suspension';
-import { keyTexts } from './keyTexts';
+import { nameOfKey } from './keyLook';
+import { keyActions, keyTexts } from './keyTexts';
 
 export class KeyDetailPageStore extends BasePageStore {
   readonly name = 'KeyDetailPageStore';
@@ -34,6 +35,7 @@ export class KeyDetailPageStore extends BasePageStore {
       reading: this.reading,
       cloud: suspensionsOf(card).keys,
       subjectOf: ({ sn }) => sn,
+      describe: (key) => `${nameOfKey(key)}${keyActions[operationState(key)].label}`,
       texts: keyTexts(title),
       feature: identity.USER_ACTION.ACTION_KEY_FEATURE_KEY_MANAGE,
     });

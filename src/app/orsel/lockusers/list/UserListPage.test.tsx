@@ -14,6 +14,7 @@ import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
+import { runInAction } from 'mobx';
 import { UserListPage } from './UserListPage';
 import { UserListPageStore } from './UserListPageStore';
 
@@ -57,6 +58,24 @@ test('the list begins with those whom the phone has just seen', async () => {
   faults(simulated.world).set('GET_USER_LIST', { status: 500 });
   const { shows } = openScreen(UserListPage, { lockInfo });
   await shows('小美');
+  // It may be old.
+  await shows(strings('errorMessage.serverApiError'));
+});
+
+test('whoever comes back to the list finds nobody there who has gone', async () => {
+  const { home, user } = robinAtHome(simulated.world);
+  const store = new UserListPageStore(await cardFor(user, home.deviceId));
+  const { close } = openStore(store);
+  await until(() => store.users.value?.length === 3);
+  const turn = (isInFront: boolean) =>
+    runInAction(() => {
+      store.isInFront = isInFront;
+    });
+  turn(false);
+  home.lock.users = home.lock.users.filter(({ id }) => id !== 2);
+  turn(true);
+  await until(() => store.users.value?.length === 2);
+  close();
 });
 
 test('a D1 lock has room for 99 users', () => {

@@ -5,6 +5,7 @@ import { Page } from '@components/Page';
 import { Touchable } from '@components/Touchable';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { OldNews } from '@orsel/framework/lock/OldNews';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import { strings } from '@orsel/i18n/strings';
@@ -55,6 +56,7 @@ export class UserListPage extends BaseComponent<UserListPageStore, ScreenProps<'
     return (
       <Page
         fill
+        head={<OldNews of={users} />}
         foot={
           mayShare && (
             <Button title={strings('lockUserListPage.shareUserTitle')} onPress={shareLock} />

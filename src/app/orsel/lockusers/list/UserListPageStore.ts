@@ -7,9 +7,10 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
-import { isOfOtherLock, LockReading } from '@orsel/framework/lock/LockReading';
+import { LockReading } from '@orsel/framework/lock/LockReading';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
 import { tellPhoneAdded } from '@orsel/framework/lock/tellPhoneAdded';
+import { isOfOtherLock } from '@orsel/framework/lock/whenLockHasNews';
 import { cloudOf } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
@@ -37,12 +38,16 @@ export class UserListPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.users.load();
+    if (this.users.value) {
+      this.users.renew();
+    } else {
+      this.users.load();
+    }
     this.addListener(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, (uid) => this.takeOff(uid));
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
       const isNews = push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT;
       if (isNews && this.isGeneral && !isOfOtherLock(push, this.card)) {
-        tellPhoneAdded(this.pageView, this.card, push.data.extData);
+        tellPhoneAdded(this.pageView, this.card, push.data);
         this.after(LISTED, this.users.renew);
       }
     });

@@ -1,4 +1,5 @@
 import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
+import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
 import { locks } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import { lockUserView } from '@orsel/framework/lock/lockUserView';
@@ -15,10 +16,9 @@ interface UserRowProps {
 export function UserRow({ user, onOpen }: UserRowProps) {
   const onClick = () => onOpen(user);
   if (isNewUser(user)) {
-    const { toNickname, countryCode, phoneNumber } = user;
     return (
       <UserListCell
-        title={`${toNickname}（+${countryCode}-${phoneNumber}）`}
+        title={nameOfNew(user)}
         subTitle={strings('lockUserListPage.addUserWaitingTitle')}
         onClick={onClick}
       />
@@ -40,6 +40,12 @@ export function UserRow({ user, onOpen }: UserRowProps) {
       onClick={onClick}
     />
   );
+}
+
+/** The cloud may lack any of it. */
+function nameOfNew({ toNickname, countryCode, phoneNumber }: PendingUserSetting): string {
+  const number = [countryCode && `+${countryCode}`, phoneNumber].filter(Boolean).join('-');
+  return toNickname && number ? `${toNickname}（${number}）` : toNickname || number;
 }
 
 function titleOf({ phoneNumber, nickname, role }: DeviceUser): string {

@@ -2,6 +2,7 @@ import type { D1WarningRecord } from '@orsel/cloud/api/answers/d1';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
+import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { type D1Record, isOfD1 } from '@orsel/generallock/lockCloud';
@@ -29,6 +30,9 @@ export class D1UnlockRecordPageStore extends BasePageStore {
   readonly alarms = new PagedList<D1Alarm>(this, {
     ask: (page, size) => d1Locks().getWarningRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,
+    onNews: () => {
+      this.showUnreadMark ||= this.tab !== RecordTab.ALARMS;
+    },
   });
 
   private readonly lockInfo: CardDeviceInfoModel;
@@ -42,6 +46,10 @@ export class D1UnlockRecordPageStore extends BasePageStore {
   override componentDidMount(): void {
     this.unlocks.beginWith(lastKnown(this.lockInfo).records?.filter(isOfD1));
     this.alarms.refresh();
+    whenLockHasNews(this, this.lockInfo, () => {
+      this.unlocks.lookAgain();
+      this.alarms.lookAgain();
+    });
   }
 
   @actionBound choose(tab: number): void {

@@ -1,6 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
+import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { isOfTolvin, type TolvinRecord } from '@orsel/generallock/lockCloud';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
@@ -19,5 +20,6 @@ export class UnlockRecordPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     this.records.beginWith(lastKnown(this.lockInfo).records?.filter(isOfTolvin));
+    whenLockHasNews(this, this.lockInfo, this.records.lookAgain);
   }
 }

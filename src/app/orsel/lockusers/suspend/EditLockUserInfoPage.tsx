@@ -8,6 +8,7 @@ import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { OldNews } from '@orsel/framework/lock/OldNews';
 import { operationState } from '@orsel/framework/lock/operationState';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
@@ -35,11 +36,13 @@ export class EditLockUserInfoPage extends BaseComponent<
   }
 
   override render() {
-    const { user, shownName, suspension, changeAvatar, rename } = this.store;
+    const { reading, user, shownName, suspension, changeAvatar, rename } = this.store;
     const state = operationState(user);
     const status = userStatus({ state });
     return (
       <Page
+        head={<OldNews of={reading} />}
+        refresh={reading.refresh}
         foot={
           suspension.canChange(user) && (
             <Button kind="quiet" title={strings(actionTitles[state])} onPress={suspension.change} />

@@ -3,12 +3,13 @@ import { identity } from '@orsel/foundation/constants/identity';
 import { given } from '@orsel/foundation/results/given';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { LockReading } from '@orsel/framework/lock/LockReading';
-import { isChanging, renamed, waitingName } from '@orsel/framework/lock/lockUserView';
+import { isChanging, lockUserView, renamed, waitingName } from '@orsel/framework/lock/lockUserView';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound } from 'mobx';
+import { userStatus } from '../userStatus';
 import { Suspension } from './Suspension';
 import { userTexts } from './userTexts';
 
@@ -38,6 +39,10 @@ export class EditLockUserInfoPageStore extends BasePageStore {
       reading: this.reading,
       cloud: suspensionsOf(card).users,
       subjectOf: ({ userName }) => userName,
+      describe: (user) => {
+        const view = lockUserView(user);
+        return `${view.title}: ${userStatus(view)}`;
+      },
       texts: userTexts(),
       feature: identity.USER_ACTION.ACTION_KEY_FEATURE_USER_MANAGE,
     });

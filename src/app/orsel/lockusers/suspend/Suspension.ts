@@ -38,6 +38,8 @@ interface SuspensionOptions<Row extends Suspendable> {
   readonly cloud: Suspensions;
   /** By it the cloud knows the user or the key. */
   readonly subjectOf: (row: Row) => string;
+  /** Their name, and how they stand. */
+  readonly describe: (row: Row) => string;
   readonly texts: SuspensionTexts;
   /** For the statistics: an `ACTION_KEY_FEATURE_…` of `USER_ACTION`. */
   readonly feature: number;
@@ -70,7 +72,7 @@ export class Suspension<Row extends Suspendable> {
 
   private async order(row: Row) {
     const { store } = this;
-    const { card, reading, cloud, subjectOf, texts, feature } = this.options;
+    const { card, reading, cloud, subjectOf, describe, texts, feature } = this.options;
     const isGeneral = card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
     const title = isGeneral
       ? strings('generalLockAddLockUserPage.userPasswordTip')
@@ -80,16 +82,16 @@ export class Suspension<Row extends Suspendable> {
       return;
     }
     const enable = operationState(row) === 'paused';
-    await store.whileLoading(
-      store.request(cloud.order(enable, password, subjectOf(row)), {
-        take: ({ operatorId }) => {
-          reading.expect({ ...ordered(row, enable), operatorId: Number(operatorId) });
-          noteKeyUse(card, feature);
-        },
-        // It may have arrived all the same.
-        onFailure: reading.renew,
-      }),
-    );
+    const changed = ordered(row, enable);
+    await store.order(cloud.order(enable, password, subjectOf(row)), {
+      done: describe(changed),
+      take: ({ operatorId }) => {
+        reading.expect({ ...changed, operatorId: Number(operatorId) });
+        noteKeyUse(card, feature);
+      },
+      // It may have arrived all the same.
+      onFailure: reading.renew,
+    });
   }
 
   private async takeBack(row: Row) {
@@ -98,18 +100,17 @@ export class Suspension<Row extends Suspendable> {
     if (Number(row.operatorId) !== Number(Config.getInstance().getUserId())) {
       store.pageView.showWarnPopup(texts.orderOfOther);
     } else if (cloud.takeBack) {
-      await store.whileLoading(
-        store.request(cloud.takeBack(subjectOf(row)), {
-          take: () => {
-            const wasResuming = operationState(row) === 'resuming';
-            store.pageView.showHUDMessage(texts.takenBack[wasResuming ? 'resuming' : 'pausing']);
-            reading.expect(takenBack(row));
-            // The lock may just have been quicker.
-            reading.renew();
-          },
-          onFailure: reading.renew,
-        }),
-      );
+      const done = texts.takenBack[operationState(row) === 'resuming' ? 'resuming' : 'pausing'];
+      await store.order(cloud.takeBack(subjectOf(row)), {
+        done,
+        take: () => {
+          store.pageView.showHUDMessage(done);
+          reading.expect(takenBack(row));
+          // The lock may just have been quicker.
+          reading.renew();
+        },
+        onFailure: reading.renew,
+      });
     }
   }
 }

@@ -21,7 +21,8 @@ const remarks: Readonly<Record<OperationState, StringKey | undefined>> = {
 /** A user's phones and cards, each of which has a screen of its own. */
 export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailPageStore }) {
   const { certId, card, openKey, reading } = store;
-  const { mobiles = [], nfcs = [] } = reading.value?.detail ?? {};
+  const detail = reading.value?.detail;
+  const [mobiles, nfcs] = [detail?.mobiles ?? [], detail?.nfcs ?? []];
   const isThisPhone = ({ sn }: LockUserKey) =>
     certId !== '' && sn.toUpperCase() === certId.toUpperCase();
   return (

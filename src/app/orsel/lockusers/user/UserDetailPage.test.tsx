@@ -40,8 +40,8 @@ test.each<[task: Partial<PendingUserSetting>, ofPhone: boolean, ofPassword: bool
 );
 
 /** On the screen of one of the lock's users. The lock sleeps. */
-async function open(userId: number) {
-  const { home, account, user } = robinAtHome(simulated.world);
+async function open(userId: number, model?: string) {
+  const { home, account, user } = robinAtHome(simulated.world, model);
   home.status = { ...home.status, online: 0, onlineV2: 0 };
   const authority = { by: home.people.phoneOf(account), proof: digest('246810') };
   home.file(changePassword(home, mop.RemoteChangePassword, authority, digest('975310')));
@@ -84,6 +84,16 @@ test('until the lock has changed a password there is no other change, and then o
   home.status = { ...home.status, online: 1, onlineV2: 1 };
   await change();
   await waitFor(() => expect(steps.at(-1)?.[1]).toBe('generalLockUserPasswordPage'));
+});
+
+test('some locks keep the password of their administrator', async () => {
+  const { home, press, shows } = await open(1, 'W7');
+  home.synchronise();
+  home.status = { ...home.status, online: 1, onlineV2: 1 };
+  renew();
+  await press(new RegExp(`${password.source}.*${strings('lockUserDetailPage.passwordSetTitle')}`));
+  await press(strings('lockUserDetailPage.deletePasswordTitle'));
+  await shows(strings('lockUserDetailPage.adminDeletePasswordTitle'));
 });
 
 test('whoever has lost the lock meanwhile is led home', async () => {

@@ -7,6 +7,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
 import { isDefaultUser } from '@orsel/framework/lock/lockUserView';
+import { OldNews } from '@orsel/framework/lock/OldNews';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import { strings } from '@orsel/i18n/strings';
@@ -51,7 +52,7 @@ export class UserDetailPage extends BaseComponent<
     const { store } = this;
     const { reading, card, user } = store;
     return (
-      <Page refresh={reading.refresh}>
+      <Page head={<OldNews of={reading} />} refresh={reading.refresh}>
         <CellGroup>
           <UserHead user={user} />
           {store.hasTheme && (

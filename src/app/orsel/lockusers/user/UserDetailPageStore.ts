@@ -56,11 +56,6 @@ export class UserDetailPageStore extends BasePageStore {
     this.untilUnmount(when(isGone, () => this.tellGone()));
   }
 
-  /** The web page of voice messages tells nobody what it has changed. */
-  override onReturn(): void {
-    this.reading.renew();
-  }
-
   get user(): LockUserRow {
     return this.reading.value?.user ?? this.params.userInfo;
   }

@@ -1,9 +1,11 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { endManagement } from '@simulator/devices/lock/atDoor';
 import type { Lock, LockOptions } from '@simulator/devices/lock/Lock';
@@ -16,6 +18,7 @@ import { CardManageHomePageStore } from './CardManageHomePageStore';
 import { NetworkState } from './NetworkState';
 
 const simulated = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 
 async function open(options: LockOptions) {
   const { lock, deviceProfile } = await manageLock(simulated.world, options);
@@ -46,6 +49,14 @@ test('a lock without a network or a log says so', async () => {
   const { shows } = openScreen(CardManageHomePage, { deviceProfile });
   await shows('未找到网络');
   await shows('暂无记录');
+});
+
+test('a lock that is long in reaching its network tells the rest', async () => {
+  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  lock.tricks = { lost: ble.BLE_P_CMD_SNTP_RET };
+  const { shows } = openScreen(CardManageHomePage, { deviceProfile });
+  await shows('3人');
+  await until(() => screen.queryAllByText(/指纹开锁/).length === 2);
 });
 
 test('the network is told also when it is asked for again before the lock has told the rest', async () => {
@@ -91,6 +102,37 @@ test.each<[string, (lock: Lock) => void]>([
   await shows('与门锁断开连接');
   await press('确定');
   await leads('reset', ['mainPage']);
+});
+
+/** Somebody manages a lock on its own network, and time waits for the test. */
+async function onHotspot() {
+  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'H6R' });
+  Config.getInstance().setCurrentRouteName('cardManageHomePage');
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new CardManageHomePageStore(deviceProfile);
+  const opened = openStore(store);
+  await quickly(when(() => store.overview.network === NetworkState.CONNECTED));
+  return { lock, store, ...opened };
+}
+
+test('an iPhone that has left the network of the lock learns it from its silence', async () => {
+  const { phone, wifi } = simulated.world;
+  phone.facts = { ...phone.facts, os: 'ios' };
+  await simulated.restartApp();
+  const { store, popup, close } = await onHotspot();
+  wifi.leave();
+  store.refresh();
+  await quickly(until(() => popup()?.content === '与门锁断开连接'));
+  close();
+});
+
+test('a phone that is put away after the management is back on its own network', async () => {
+  const { phone, wifi } = simulated.world;
+  const { store, close } = await onHotspot();
+  store.exitManage();
+  phone.appState = 'background';
+  await until(() => wifi.joined === wifi.home);
+  close();
 });
 
 test('a link on the lock’s own network comes back by itself', async () => {

@@ -92,7 +92,7 @@ export class CardManageHomePage extends ManagedLockComponent<
           />
           <HomeTile
             title="用户管理"
-            detail={`${overview.userCount}人`}
+            detail={overview.userCount === undefined ? undefined : `${overview.userCount}人`}
             icon="accountGroupOutline"
             onPress={this.openUsers}
           />

@@ -9,7 +9,9 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { isManagedOnHotspot } from '../isManagedOnHotspot';
 import { goBackWithoutLock, tellLost } from '../tellLost';
 
-const { CONNECT_SUCCESS, CONNECT_FAILURE } = connections.TCP_SOCKET_CONNECT_STATUS;
+const { CONNECT_SUCCESS, CONNECT_FAILURE, NO_ROUTE_TO_HOST } =
+  connections.TCP_SOCKET_CONNECT_STATUS;
+const channel = () => PeripheralBleService.getInstance();
 
 const MOST_TRIES = 5;
 /** Milliseconds between two looks whether the lock is still there: over Bluetooth nobody tells. */
@@ -74,8 +76,10 @@ export class LockLink {
     }
   }
 
+  /** Nobody misses the link of a lock that the user has left. */
   private isWatching() {
-    return this.isAlive && this.store.appStateActive && !isChangingNetwork();
+    const isManaged = this.isAlive && channel().isWanted;
+    return isManaged && this.store.appStateActive && !isChangingNetwork();
   }
 
   private hearOfTcp(status: number) {
@@ -85,7 +89,7 @@ export class LockLink {
       if (!isChangingNetwork() && !overlayStack.isCovering) {
         this.store.pageView.showHUDMessage('连接已恢复');
       }
-    } else if (status === CONNECT_FAILURE && this.isWatching()) {
+    } else if ((status === CONNECT_FAILURE || status === NO_ROUTE_TO_HOST) && this.isWatching()) {
       if (this.tries < MOST_TRIES) {
         this.store.after(500, () => this.connectAgain());
       } else {
@@ -96,6 +100,6 @@ export class LockLink {
 
   private connectAgain() {
     this.tries += 1;
-    PeripheralBleService.getInstance().tcpSocketConnect(1000);
+    channel().tcpSocketConnect(1000);
   }
 }

@@ -2,14 +2,14 @@ import { given } from '@orsel/foundation/results/given';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { shownLogs } from '@orsel/framework/manage/lockLogs';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { oneAtATime } from '@orsel/framework/oneAtATime';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
 import { countLogs } from '../countLogs';
+import { inTurn } from '../inTurn';
+import { askNetwork } from '../settings/network/askNetwork';
 import { readUsers } from '../users/lockRecords';
 import { NetworkState } from './NetworkState';
 
@@ -20,8 +20,6 @@ export class LockOverview {
   /** Nothing before the lock has told them. */
   @observableRef accessor lastLogs: readonly ShownLogRecord[] | undefined;
   @observable accessor hasFailed = false;
-
-  private isWanted = false;
 
   constructor(private readonly store: ManagedLockStore) {}
 
@@ -34,26 +32,23 @@ export class LockOverview {
     return isUnknown && !lock.hotspot.hotSpotName ? NetworkState.NONE : networkState;
   }
 
-  get userCount(): number {
-    return managedLock().lockUsers?.length ?? 0;
+  /** Nothing before the lock has told them. */
+  get userCount(): number | undefined {
+    return managedLock().lockUsers?.length;
   }
 
-  @actionBound load(): Promise<void> {
-    this.isWanted = true;
-    return this.askAll();
-  }
+  /** The network comes last, and nobody waits for it: a lock may need a minute to reach that. */
+  readonly load = inTurn(async () => {
+    await this.follow([readUsers, () => this.askLogs()]);
+    if (managedLock().lockInfo?.wifiEnable && !this.store.isLeft) {
+      this.askForNetwork();
+    }
+  });
+  private readonly askForNetwork = inTurn(askNetwork);
 
   @actionBound forgetLogs(): void {
     this.lastLogs = [];
   }
-
-  /** What is wanted once more meanwhile is asked after that: its first questions may lie behind already. */
-  private readonly askAll = oneAtATime(async () => {
-    while (this.isWanted) {
-      this.isWanted = false;
-      await this.follow([() => this.askNetwork(), readUsers, () => this.askLogs()]);
-    }
-  });
 
   /** Until one fails, or the user has gone on: when they come back, all is asked anew. */
   private async follow(questions: readonly (() => Operation<unknown>)[]): Promise<void> {
@@ -71,16 +66,6 @@ export class LockOverview {
         return;
       }
     }
-  }
-
-  /** `BleMessageController` keeps how it stands. */
-  private askNetwork(): Operation<unknown> {
-    return managedLock().lockInfo?.wifiEnable
-      ? managedLock().questions.ask(
-          () => managedNetwork().sendNetworkTime(),
-          ble.BLE_P_CMD_SNTP_RET,
-        )
-      : Promise.resolve({ data: undefined });
   }
 
   private async askLogs(): Operation<unknown> {

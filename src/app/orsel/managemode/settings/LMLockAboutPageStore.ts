@@ -46,9 +46,12 @@ export class LMLockAboutPageStore extends ManagedLockStore {
       ble.BLE_P_CLEAR_AUTH_DATA_RET,
     );
     // The other screens show who is left.
-    const code = await this.answerOf(thenRead(order, readUsers));
+    const done = '用户数据清除成功';
+    const code = await this.answerOf(thenRead(order, readUsers), {
+      done: (answer) => (answer === 0 ? done : '用户数据清除失败'),
+    });
     if (code === 0) {
-      tell(this.pageView, '用户数据清除成功');
+      tell(this.pageView, done);
     } else if (code !== undefined) {
       this.pageView.showHUDMessage(strings('errorMessage.optError'));
     }

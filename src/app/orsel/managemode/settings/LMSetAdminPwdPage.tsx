@@ -15,15 +15,18 @@ export class LMSetAdminPwdPage extends ManagedLockComponent<
     super(props, new LMSetAdminPwdPageStore());
   }
 
+  /** Until the lock has a password, whoever has waited for that. */
+  private get hasBack(): boolean {
+    return this.props.params.hasBack || this.store.lock?.initSet === true;
+  }
+
   protected override header(): StackNavigationOptions {
-    return this.props.params.hasBack ? {} : { headerLeft: () => null };
+    return { headerLeft: this.hasBack ? undefined : () => null };
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
-    if (!this.props.params.hasBack) {
-      this.takeBackKey(() => askToExit(this.store));
-    }
+    this.takeBackKey(() => (this.hasBack ? this.goBack() : askToExit(this.store)));
   }
 
   override render() {

@@ -7,6 +7,9 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { runInAction } from 'mobx';
 
+const DONE = '管理密码已生效';
+const FAILED = '管理密码设置失败';
+
 export class LMSetAdminPwdPageStore extends ManagedLockStore {
   readonly name = 'LMSetAdminPwdPageStore';
   readonly entry = new NewPassword(this, {
@@ -18,19 +21,23 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
     const code = await this.askToChange(
       () => managedSettings().sendSetAdminPwd(password),
       ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET,
+      {
+        done: (answer) => (answer === 0 ? DONE : FAILED),
+        onLeave: this.entry.reset,
+      },
     );
-    if (code === undefined) {
-      this.entry.typeAgain();
-    } else if (code === 0) {
+    if (code === 0) {
       this.tellSuccess();
-    } else {
+    } else if (code !== undefined) {
       await this.offerRetry();
+    } else if (!this.ways.isGivenUp) {
+      this.entry.typeAgain();
     }
   }
 
   private async offerRetry(): Promise<void> {
     const isWanted = await askWhether(this.pageView, {
-      content: '管理密码设置失败',
+      content: FAILED,
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: '重试',
     });
@@ -47,7 +54,7 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
         this.lock.initSet = true;
       }
     });
-    const news = { content: '管理密码已生效', confirmBtnTxt: inChinese.confirm };
+    const news = { content: DONE, confirmBtnTxt: inChinese.confirm };
     tellAndLeave(this.pageView, news);
   }
 }

@@ -3,6 +3,7 @@ import { Setting } from '@orsel/framework/Setting';
 import type { LockParameter, LockSettings } from '@orsel/lockchannel/dataBLE';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
+import { joining } from './network/joining';
 
 type SwitchField = Exclude<keyof LockSettings, 'hotspot' | 'sysVolume'>;
 type IsTaken = (code: number) => boolean;
@@ -19,7 +20,12 @@ export async function setParameter(
   const answer = await store.askToChange(
     () => managedSettings().sendUpdateLockSound(id, settings),
     ble.BLE_P_CMD_SET_PARAM_RET,
-    { parameter: id, isShown: true },
+    {
+      parameter: id,
+      isShown: true,
+      // It may answer only once it is on its network.
+      ...(id === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && { patience: joining.patience }),
+    },
   );
   return answer !== undefined && isTaken(answer.retCode);
 }

@@ -1,4 +1,5 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
@@ -36,13 +37,16 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
   }
 
   @actionBound giveTo(user: LockUserRecord): Promise<boolean> {
-    return changeKey(
-      this,
-      this.params,
+    return this.change(
       () => managedUsers().sendKeyChangeUserFromLock(this.key, user),
-      '操作失败',
+      `已转给${user.userName}`,
       user.lockUserId,
     );
+  }
+
+  private change(send: () => Operation<unknown>, done: string, owner?: number) {
+    const words = { name: this.key.displayName, done, complaint: '操作失败' };
+    return changeKey(this, this.params, send, words, owner);
   }
 
   @actionBound async disableOrEnable(): Promise<void> {
@@ -52,8 +56,10 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
       ? await askBefore(this, `启用${name}`, `${name}恢复启用后，将能够打开此门锁。`, '立即启用')
       : await askBefore(this, `禁用${name}`, `${name}被禁用期间，将无法打开此门锁。`, '立即禁用');
     if (isMeant) {
-      const send = () => managedUsers().sendEnableOrDisableKeyFromLock(this.key, enable);
-      await changeKey(this, this.params, send, '操作失败');
+      await this.change(
+        () => managedUsers().sendEnableOrDisableKeyFromLock(this.key, enable),
+        enable ? '已启用' : '已禁用',
+      );
     }
   }
 
@@ -65,8 +71,8 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
       `删除${name}后，将无法使用此${name}开启门锁。`,
       '立即删除',
     );
-    if (isMeant && (await deleteKey(this, this.params))) {
-      this.pageView.goBack();
+    if (isMeant) {
+      await deleteKey(this, this.params);
     }
   }
 }

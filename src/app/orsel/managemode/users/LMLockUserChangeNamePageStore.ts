@@ -18,7 +18,10 @@ export class LMLockUserChangeNamePageStore extends ManagedLockStore {
         name: userInfo.userName,
         taken: lockUsers.map(({ userName }) => userName),
         rename: (name) =>
-          changeUser(this, () => managedUsers().sendChangeUserNameFromLock(userInfo, name)),
+          changeUser(this, () => managedUsers().sendChangeUserNameFromLock(userInfo, name), {
+            name,
+            done: '已保存',
+          }),
       });
     } else {
       const { keyInfo, keys } = params;
@@ -26,12 +29,10 @@ export class LMLockUserChangeNamePageStore extends ManagedLockStore {
         name: keyInfo.displayName,
         taken: keys.map(({ displayName }) => displayName),
         rename: (name) =>
-          changeKey(
-            this,
-            params,
-            () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name),
-            '修改失败',
-          ),
+          changeKey(this, params, () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name), {
+            name,
+            done: '已保存',
+          }),
       });
     }
   }

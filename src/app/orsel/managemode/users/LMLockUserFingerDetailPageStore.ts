@@ -16,12 +16,10 @@ export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
     this.renaming = new Renaming(this, {
       name: keyInfo.displayName,
       rename: (name) =>
-        changeKey(
-          this,
-          finger,
-          () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name),
-          '修改失败',
-        ),
+        changeKey(this, finger, () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name), {
+          name,
+          done: '已保存',
+        }),
     });
   }
 
@@ -32,8 +30,8 @@ export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
       '删除指纹后，将无法使用此指纹开启门锁',
       '立即删除',
     );
-    if (isMeant && (await deleteKey(this, this.finger))) {
-      this.pageView.goBack();
+    if (isMeant) {
+      await deleteKey(this, this.finger);
     }
   }
 }

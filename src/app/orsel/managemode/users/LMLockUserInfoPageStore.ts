@@ -4,6 +4,7 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
+import { endOf } from '../endOf';
 import { askBefore } from './askBefore';
 import { changeUser } from './changes';
 import { lockUser, readUsers, thenRead } from './lockRecords';
@@ -20,8 +21,10 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
   }
 
   @actionBound setUpload(on: boolean): Promise<unknown> {
-    return changeUser(this, () =>
-      managedUsers().sendChangeUserUploadUnlockRecordFromLock(on, this.user),
+    return changeUser(
+      this,
+      () => managedUsers().sendChangeUserUploadUnlockRecordFromLock(on, this.user),
+      { name: this.user.userName, done: `已${on ? '开启' : '关闭'}上传开锁记录` },
     );
   }
 
@@ -31,8 +34,10 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       ? await askBefore(this, '恢复使用', '恢复使用后，该用户将能够开启门锁。', '立即恢复')
       : await askBefore(this, '暂停使用', '暂停使用后，该用户将无法开启门锁。', '立即暂停');
     if (isMeant) {
-      await changeUser(this, () =>
-        managedUsers().sendEnableOrDisableLockUserFromLock(enable, this.user),
+      await changeUser(
+        this,
+        () => managedUsers().sendEnableOrDisableLockUserFromLock(enable, this.user),
+        { name: this.user.userName, done: enable ? '已恢复使用' : '已暂停使用' },
       );
     }
   }
@@ -47,12 +52,15 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
     if (!isMeant) {
       return;
     }
-    const { lockUserId } = this.user;
+    const { lockUserId, userName } = this.user;
     const order = managedLock().questions.ask(
       () => managedUsers().sendDeleteUserFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DELETE_RET,
     );
-    const answer = await this.answerOf(thenRead(order, readUsers));
+    const isGone = () => (lockUser(lockUserId) ? undefined : { retCode: 0, admCurPhoneDel: 0 });
+    const answer = await this.answerOf(thenRead(order, readUsers, isGone), {
+      done: endOf(userName, '已删除', '删除失败'),
+    });
     if (answer?.retCode === 0) {
       // The user's detail below closes by itself.
       this.pageView.goBack();

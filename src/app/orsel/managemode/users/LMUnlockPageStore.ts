@@ -1,7 +1,7 @@
 import { given } from '@orsel/foundation/results/given';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { shownLogs } from '@orsel/framework/manage/lockLogs';
-import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { type LockReactions, ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -24,6 +24,14 @@ export class LMUnlockPageStore extends ManagedLockStore {
     // One page doesn't fill a screen, and only a list that scrolls asks for more.
     onRefreshed: () => this.records.loadMore(),
   });
+
+  protected override readonly lockMessages: LockReactions = {
+    [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: ({ retCode }) => {
+      if (retCode === 0) {
+        this.records.refresh();
+      }
+    },
+  };
 
   override componentDidMount(): void {
     this.records.refresh();
@@ -59,10 +67,9 @@ export class LMUnlockPageStore extends ManagedLockStore {
     const answer = await this.ask(
       () => managedUsers().sendClearUnlockLogFromLock(),
       ble.BLE_CMD_LOG_CLEAR_EVENTS_RET,
+      { done: ({ retCode }) => (retCode === 0 ? '门锁日志已清空' : '清除开锁记录失败') },
     );
-    if (answer?.retCode === 0) {
-      this.records.refresh();
-    } else if (answer) {
+    if (answer && answer.retCode !== 0) {
       offerRetry(this, '清除开锁记录失败，是否重试？', () => this.clearNow());
     }
   }

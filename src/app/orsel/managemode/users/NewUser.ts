@@ -1,15 +1,20 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import type { MessageData } from '@orsel/lockchannel/LockQuestions';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound, observable } from 'mobx';
+import { endOf } from '../endOf';
 import { lockUser, readUsers, thenRead } from './lockRecords';
 import { isNameFine, tellTaken } from './names';
+
+type Created = MessageData<typeof ble.BLE_P_CMD_USER_CREATE_RET>;
 
 const complaints = {
   empty: '请输入正确的用户名',
@@ -35,6 +40,8 @@ export class NewUser {
   /** The number that the lock is asked to give. */
   private readonly number = freeNumber();
   @observable accessor name = defaultName(this.number);
+  /** By name. Whoever has stopped waiting for one, and goes on with that name after all, means that user. */
+  private readonly orders = new Map<string, Operation<Created>>();
 
   constructor(
     private readonly store: ManagedLockStore,
@@ -46,19 +53,13 @@ export class NewUser {
   }
 
   readonly create = async (): Promise<void> => {
-    const { name, store } = this;
-    if (!isNameFine(store, name, namesOnLock(), complaints)) {
+    const { name, store, orders } = this;
+    if (!orders.has(name) && !isNameFine(store, name, namesOnLock(), complaints)) {
       return;
     }
-    const user = new LockUserRecord();
-    user.userName = name;
-    user.lockUserId = this.number;
-    user.logDisable = true;
-    const order = managedLock().questions.ask(
-      () => managedUsers().sendCreateLockUser(user),
-      ble.BLE_P_CMD_USER_CREATE_RET,
-    );
-    const answer = await store.answerOf(thenRead(order, readUsers));
+    const user = this.userOf(name);
+    const order = orders.get(name) ?? this.order(user);
+    const answer = await store.answerOf(order, { done: endOf(name, '已添加', '添加失败') });
     if (answer?.retCode === 0) {
       user.lockUserId = answer.lockUserId;
       this.goOn(lockUser(user.lockUserId) ?? user);
@@ -66,6 +67,31 @@ export class NewUser {
       this.tellRefusal(answer.retCode);
     }
   };
+
+  private userOf(name: string): LockUserRecord {
+    const user = new LockUserRecord();
+    user.userName = name;
+    user.lockUserId = this.number;
+    user.logDisable = true;
+    return user;
+  }
+
+  private order(user: LockUserRecord): Operation<Created> {
+    const { userName: name } = user;
+    const question = managedLock().questions.ask(
+      () => managedUsers().sendCreateLockUser(user),
+      ble.BLE_P_CMD_USER_CREATE_RET,
+    );
+    // There was nobody of that name before.
+    const created = () => {
+      const present = managedLock().lockUsers?.find(({ userName }) => userName === name);
+      return present && { retCode: 0, lockUserId: present.lockUserId };
+    };
+    const order = thenRead(question, readUsers, created);
+    this.orders.set(name, order);
+    order.then(({ data }) => data?.retCode === 0 || this.orders.delete(name));
+    return order;
+  }
 
   private tellRefusal(code: number) {
     const { store } = this;

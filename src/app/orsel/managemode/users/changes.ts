@@ -5,6 +5,7 @@ import { keyIsGone } from '@orsel/lockchannel/losesPhone';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
+import { endOf } from '../endOf';
 import type { KeyClass } from '../routes';
 import { readKeys, readUsers, thenRead } from './lockRecords';
 
@@ -15,12 +16,20 @@ interface KeyOnLock {
   readonly keyType: KeyClass;
 }
 
+interface Words {
+  /** Whoever, or whatever, is changed. */
+  readonly name: string;
+  /** Follows the name for whoever doesn't wait: "已保存". */
+  readonly done: string;
+  readonly complaint?: string;
+}
+
 /** Whether the lock has changed the user. If not, or if nobody waits for it any more, nothing follows. */
-export const changeUser = (store: ManagedLockStore, send: Send): Promise<boolean> =>
+export const changeUser = (store: ManagedLockStore, send: Send, words: Words): Promise<boolean> =>
   isDone(
     store,
     thenRead(managedLock().questions.ask(send, ble.BLE_P_CMD_USER_EDIT_RET), readUsers),
-    '修改失败',
+    words,
   );
 
 /** The same for a key. `owner`: whose it is then. */
@@ -28,7 +37,7 @@ export const changeKey = (
   store: ManagedLockStore,
   { keyInfo, keyType }: KeyOnLock,
   send: Send,
-  complaint: string,
+  words: Words,
   owner = keyInfo.lockUserId,
 ): Promise<boolean> =>
   isDone(
@@ -36,14 +45,14 @@ export const changeKey = (
     thenRead(managedLock().questions.ask(send, ble.BLE_P_CMD_KEY_EDIT_RET), () =>
       readKeys(owner, keyType),
     ),
-    complaint,
+    words,
   );
 
 export const deleteKey = (
   store: ManagedLockStore,
   { keyInfo, keyType }: KeyOnLock,
-): Promise<boolean> =>
-  isDone(
+): Promise<void> =>
+  followDeletion(
     store,
     thenRead(
       managedLock().questions.ask(
@@ -52,17 +61,35 @@ export const deleteKey = (
       ),
       () => readKeys(keyInfo.lockUserId, keyType),
     ),
-    '删除失败',
+    keyInfo.displayName,
     keyIsGone,
   );
+
+/**
+ * The screen of what is deleted goes with it, whoever waits for that. `gone`: what the lock answers when it no
+ * longer has it.
+ */
+export async function followDeletion(
+  store: ManagedLockStore,
+  order: Operation<number>,
+  name: string,
+  gone: readonly number[],
+): Promise<void> {
+  const waiting = isDone(store, order, { name, done: '已删除', complaint: '删除失败' }, gone);
+  const { data } = await order;
+  if (data !== undefined && gone.includes(data) && !store.hasEnded) {
+    store.pageView.goBack();
+  }
+  await waiting;
+}
 
 async function isDone(
   store: ManagedLockStore,
   order: Operation<number>,
-  complaint: string,
+  { name, done, complaint = '修改失败' }: Words,
   good: readonly number[] = [0],
 ): Promise<boolean> {
-  const code = await store.answerOf(order);
+  const code = await store.answerOf(order, { done: endOf(name, done, complaint, good) });
   const isGood = code !== undefined && good.includes(code);
   if (code !== undefined && !isGood) {
     store.pageView.showHUDMessage(complaint);

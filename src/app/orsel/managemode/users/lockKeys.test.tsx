@@ -63,6 +63,11 @@ test('keys that the lock refuses to list are not said to be missing', async () =
   expect(userInfo.fingerCount).toBe(1);
   await list.press(strings('common.retryTxt'));
   await list.shows('Thumb');
+  list.close();
+
+  lock.tricks = { refuse: 'BLE_ERR_BIZ_KEY_NOT_EXISTS' };
+  openScreen(LMLockUserKeyListPage, { userInfo, keyType: 'phone' });
+  await list.shows('暂无手机');
 });
 
 test('a disabled card opens nothing, and stays disabled under another owner', async () => {
@@ -96,6 +101,7 @@ test('a fingerprint gets another name, and goes', async () => {
   await detail.press('立即删除');
   await until(() => lock.keys.length === 1);
   await list.shows('暂无指纹');
+  await until(() => detail.steps.length === 2);
 });
 
 test.each<[string, Tricks]>([
@@ -117,6 +123,8 @@ test.each<[string, Tricks]>([
   await detail.press('立即删除');
   // Nobody has to wait for it.
   detail.close();
+  await new Promise(setImmediate);
+  managedUsers().sendDeleteUserFromLock(2);
   await until(() => told.mock.calls.length > 0);
   expect(await listed()).toEqual([]);
 });

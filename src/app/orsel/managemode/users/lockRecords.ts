@@ -46,16 +46,20 @@ export function readKeys(owner: number, keyType: KeyClass): Operation<readonly L
 
 /**
  * Has the lock tell anew what an order may have touched, whatever it has answered: that may have come late, or
- * not at all. Who hears that it went well finds it done.
+ * not at all. Who hears that it went well finds it done. `proof` gives the answer that was lost, where what the
+ * lock has told shows that it has carried the order out.
  */
 export async function thenRead<Answer>(
   order: Operation<Answer>,
   read: () => Operation<unknown>,
+  proof?: () => Answer | undefined,
 ): Operation<Answer> {
   const outcome = await order;
   const reading = read();
-  if (!outcome.failure) {
-    await reading;
+  if (outcome.failure && !proof) {
+    return outcome;
   }
-  return outcome;
+  const { failure } = await reading;
+  const answer = outcome.failure && !failure ? proof?.() : undefined;
+  return answer === undefined ? outcome : { data: answer };
 }

@@ -1,11 +1,12 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
+import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { nameIn, u16 } from '@simulator/devices/lock/fields';
@@ -17,8 +18,11 @@ import { LMLockUserChangeNamePage } from './LMLockUserChangeNamePage';
 import { LMLockUserDetailPage } from './LMLockUserDetailPage';
 import { LMLockUserInfoPage } from './LMLockUserInfoPage';
 import { LMLockUserInfoPageStore } from './LMLockUserInfoPageStore';
+import { lockUser } from './lockRecords';
+import { NewUser } from './NewUser';
 
 const simulated = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 const namesOn = ({ users }: Lock) => users.map(({ name }) => nameIn(name));
 
 /** Robin, whose finger opens the lock, and what the app knows of them. */
@@ -66,6 +70,23 @@ test('a new user gets a name that the lock can keep, and goes on to their first 
     lockUser: expect.objectContaining({ lockUserId: 3 }),
   });
   expect(namesOn(lock)).toContain('一二三四五六七八');
+});
+
+test('who was created without an answer is gone on with', async () => {
+  const { lock } = await meetRobin();
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  lock.tricks = { lost: ble.BLE_P_CMD_USER_CREATE_RET };
+  const goOn = jest.fn();
+  const store = new LMLockUserInfoPageStore({ userInfo: new LockUserRecord() });
+  const { close } = openStore(store);
+  const user = new NewUser(store, goOn);
+  user.create();
+  await quickly(until(() => goOn.mock.calls.length > 0));
+  expect([goOn.mock.calls, namesOn(lock)]).toEqual([
+    [[lockUser(3)]],
+    ['User', 'Robin', '小美', '用户01'],
+  ]);
+  close();
 });
 
 test('a suspended user is kept out until they may come again, and keeps their name', async () => {

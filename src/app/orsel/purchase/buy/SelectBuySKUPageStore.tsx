@@ -53,6 +53,11 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     this.inEffectMerch.hasView = true;
   }
 
+  override componentWillUnmount(): void {
+    super.componentWillUnmount();
+    purchases().resetCacheServerMerchs();
+  }
+
   @actionBound async preCreateBuyOrder() {
     const { deviceInfo } = this.params;
     if (!this.selected) {
@@ -70,6 +75,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     const { code, data } = failure;
     if (code !== BaseException.ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION) {
       tellOfLostAnswer(this, failure, this.params.deviceInfo);
+      this.lookAgain();
       return;
     }
     const time = readable(
@@ -79,6 +85,16 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     if (typeof time === 'number') {
       this.showOverMaxDurationPopup(time);
     }
+  }
+
+  /** What is refused may not be sold any more. Nothing else takes its place as the one chosen. */
+  private async lookAgain() {
+    const { merchs } = this;
+    const { value: former = [] } = merchs;
+    purchases().resetCacheServerMerchs();
+    await merchs.load();
+    const chosen = former[this.selectPosition];
+    this.select((merchs.value ?? []).findIndex(({ merchId }) => merchId === chosen?.merchId));
   }
 
   private showOverMaxDurationPopup(time: number) {

@@ -1,13 +1,9 @@
+import { isUnanswered } from '@orsel/cloud/rest/unanswered';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { inChinese } from '@orsel/i18n/inChinese';
-
-const lostAnswers: ReadonlySet<unknown> = new Set([
-  BaseException.SOCKET_TIMEOUT_ERROR,
-  BaseException.SOCKET_ERROR,
-]);
 
 /**
  * The cloud may have made an order though the app has not heard of it. A second one would have to be
@@ -15,15 +11,15 @@ const lostAnswers: ReadonlySet<unknown> = new Set([
  */
 export async function tellOfLostAnswer(
   { isNetwork, pageView }: BasePageStore,
-  { code }: BaseException,
+  failure: BaseException,
   deviceInfo: CardDeviceInfoModel,
 ): Promise<void> {
-  if (!isNetwork || !lostAnswers.has(code)) {
+  if (!isNetwork || !isUnanswered(failure)) {
     return;
   }
   const isWanted = await askWhether(pageView, {
     headerTitle: '提示',
-    content: '未收到云端的答复，订单可能已经生成。请先查看购买记录，避免重复下单。',
+    content: '未收到服务器的答复，订单可能已经生成。请先查看购买记录，避免重复下单。',
     canBtnTxt: inChinese.cancel,
     confirmBtnTxt: '查看记录',
   });

@@ -117,6 +117,14 @@ test('a reminder that the user has closed does not come again', async () => {
   expect(await purchases().getServiceReminder(device.deviceId)).toEqual({});
 });
 
+test('an amount that the cloud leaves out is none', async () => {
+  const { world, device } = await open();
+  const data = [{ orderId: '1', price: 590, originPrice: 590, deduct: null }];
+  faults(world).set('GENERAL_LOCK_PAYMENT_GET_ORDER_HISTORY', { code: 0, data });
+  const orders = await reported(purchases().getOrderHistory(0, 20, device.deviceId));
+  expect(orders).toEqual([{ ...data[0], discount: 0, deduct: 0 }]);
+});
+
 test('an order is made once, paid in the payment app, and then everybody hears of it', async () => {
   const { world, device } = await open();
   const heard = jest.fn();

@@ -1,10 +1,10 @@
 import type { DeviceService, Merch } from '@orsel/cloud/api/answers/purchase';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { payment } from '@orsel/foundation/constants/payment';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { observable } from 'mobx';
 import { Merchandise, type SoldFor, upgradesOf } from './merchandise';
 import * as orders from './orders';
 import { PayManager } from './PayManager';
@@ -13,7 +13,6 @@ import { getServiceReminder, openReminders } from './reminders';
 import { disposeAvailableServiceList, serviceOfKind } from './services';
 
 const { EVENT_TYPE_ON_ORDERS_CHANGED: ORDERS } = EventType;
-const { QUIT, RETURN } = payment.LOCK_SERVICE_ALI_PAY_WITH_URL;
 
 const end = () => PayController.setInstanceNull();
 
@@ -22,6 +21,8 @@ export class PayController extends BaseController {
   private readonly mPayManager = new PayManager();
   private readonly merchandise = new Merchandise();
   private readonly watch = new PaymentWatch();
+  /** Ids of orders that may be paid though the cloud has not heard of it: nobody is to pay them twice. */
+  readonly perhapsPaid = observable.set<string>();
 
   constructor() {
     super();
@@ -94,9 +95,9 @@ export class PayController extends BaseController {
 
   /** Hands an order to the phone's payment app. That this has ended says nothing of the payment. */
   toNativePay(orderString: string) {
-    return this.report(DomainType.PAY_CONTROL_TO_NATIVE_PAY_PAGE, async () => {
-      await this.mPayManager.aliPay(orderString, QUIT, RETURN);
-    });
+    return this.report(DomainType.PAY_CONTROL_TO_NATIVE_PAY_PAGE, () =>
+      this.mPayManager.pay(orderString),
+    );
   }
 
   getOrderStatus(device: orders.SoldTo, order: orders.NamedOrder) {

@@ -28,6 +28,15 @@ export interface ChosenOrder<Chosen extends Merch = Merch> {
   readonly preOrder: PreOrder;
 }
 
+/** An amount that the cloud leaves out is none. */
+const withAmounts = <Priced extends PreOrder>(order: Priced): Priced => ({
+  ...order,
+  price: order.price ?? 0,
+  originPrice: order.originPrice ?? 0,
+  discount: order.discount ?? 0,
+  deduct: order.deduct ?? 0,
+});
+
 /** Orders a merchandise, or the upgrade of a service to it. */
 export async function preCreateOrder<Chosen extends Merch>(
   { deviceId }: SoldTo,
@@ -45,7 +54,7 @@ export async function preCreateOrder<Chosen extends Merch>(
   if (!data || !Number.isFinite(data.price)) {
     throw new TypeError('The order has no price');
   }
-  return { merch, preOrder: data };
+  return { merch, preOrder: withAmounts(data) };
 }
 
 /** Makes an order ready to be paid, for the first time or `again`: what the payment app wants. */
@@ -91,5 +100,5 @@ export async function getOrderHistory(pageIndex: number, pageSize: number, devic
     pageSize,
     deviceId: deviceId || undefined,
   });
-  return data ?? [];
+  return (data ?? []).map(withAmounts);
 }

@@ -9,7 +9,7 @@ interface OfferTagProps extends Tag {
 }
 
 export function OfferTag({ text, inCorner = false, ...look }: OfferTagProps) {
-  const { bgColor: backgroundColor = COLOR.COLOR_4D8EDE, textColor: color = COLOR.COLOR_WHITE } =
+  const { bgColor: backgroundColor = COLOR.COLOR_2550F7, textColor: color = COLOR.COLOR_WHITE } =
     look;
   const { textSize: fontSize = 12 } = look;
   return (

@@ -73,7 +73,8 @@ const styles = StyleSheet.create({
     minHeight: 96,
     padding: 16,
     borderRadius: CARD_RADIUS,
-    backgroundColor: COLOR.COLOR_2550F7,
+    // The app's blue, as dark as the small yellow words need it.
+    backgroundColor: '#224AE6',
   },
   // The pictures are made for light ground.
   disc: { padding: 8, borderRadius: 28, backgroundColor: COLOR.COLOR_WHITE },
@@ -91,5 +92,5 @@ const styles = StyleSheet.create({
     color: COLOR.COLOR_333333,
     backgroundColor: COLOR.COLOR_WHITE,
   },
-  ending: { color: COLOR.COLOR_WHITE, backgroundColor: COLOR.COLOR_FB524A },
+  ending: { color: COLOR.COLOR_WHITE, backgroundColor: COLOR.COLOR_DA1111 },
 });

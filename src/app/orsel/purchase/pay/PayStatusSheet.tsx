@@ -4,11 +4,11 @@ import { Icon } from '@components/Icon';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { formatMoney } from '@orsel/foundation/utils/StringUtils';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { isUnpaid } from '../logic/orders';
 import { payStatusLook } from './payStatus';
 
 interface PayStatusSheetProps {
@@ -18,25 +18,27 @@ interface PayStatusSheetProps {
     readonly description: string;
     /** In fen. */
     readonly price: number;
+    /** Why that is not known. */
+    readonly reason: string | undefined;
     /** Whoever may have paid is not to do it twice. */
     readonly mayPay: boolean;
     payAgain(): unknown;
     leave(): void;
-    /** For who has not paid yet. */
-    askBeforeLeaving(): void;
+    /** The same for who may not be done yet. */
+    close(): void;
   };
 }
 
 /** How the payment of an order stands. */
 export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayStatusSheetProps) {
-  const { payStatus, description, price, mayPay } = payment;
+  const { payStatus, description, price, reason, mayPay } = payment;
   const { icon, color, title, leave } = payStatusLook(payStatus);
   return (
     <BottomSheet dim={0.5} label={description || title}>
       <Touchable
         label={strings('common.backTxt')}
         style={styles.close}
-        onPress={() => (isUnpaid(payStatus) ? payment.askBeforeLeaving() : payment.leave())}
+        onPress={() => payment.close()}
       >
         <Icon name="close" />
       </Touchable>
@@ -45,6 +47,7 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
         <Icon name={icon} size={88} color={color} />
         <Text style={textStyles.heading}>￥{formatMoney(price)}</Text>
         <Text style={textStyles.detail}>支付方式：支付宝</Text>
+        {reason && <Text style={[textStyles.detail, styles.reason]}>{reason}</Text>}
       </View>
       <View style={styles.buttons}>
         {mayPay && (
@@ -70,6 +73,7 @@ const styles = StyleSheet.create({
   close: { alignSelf: 'flex-start', margin: 4 },
   content: { alignItems: 'center', gap: 12, paddingHorizontal: 24 },
   title: { textAlign: 'center' },
+  reason: { textAlign: 'center', color: COLOR.COLOR_DA1111 },
   // Of one height, whether or not there is something to press.
   buttons: { gap: 12, minHeight: 96, padding: 24 },
 });

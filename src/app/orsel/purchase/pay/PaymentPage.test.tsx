@@ -26,8 +26,10 @@ async function open() {
   const offers = await reported(purchases().getPurchasableMerchs(deviceInfo, 2));
   const order = await reported(purchases().preCreateBuyOrder(deviceInfo, offers[0] as Merch));
   const page = openScreen(PaymentPage, { deviceInfo, ...order });
+  const again = () => openScreen(PaymentPage, { deviceInfo, ...order, isContinuePay: true });
   return {
     ...page,
+    again,
     world,
     deviceId: home.deviceId,
     act: (name: string, how: object) => runAction(world, name, JSON.stringify(how)),
@@ -60,20 +62,62 @@ test('whatever the payment app does, the screen says what has become of the orde
   close();
 });
 
-test('whoever leaves before the service is there still sees it everywhere', async () => {
+test('whoever leaves before the shop has heard of their payment still sees the service everywhere', async () => {
   const { press, world, act, close, deviceId } = await open();
   const heard = jest.fn();
   const { EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY: done } = EventType;
   const stop = AppEventBus.addListener(done, heard);
   await press('确认付款');
   await world.events.next('link');
+  await act('delayPayments', { delay: 'late' });
   await act('answerPayment', { answer: 'pay' });
-  await screen.findByText('支付成功，正在开通服务');
+  await press('已完成');
   close();
+  world.clock.advance(10_000);
   world.clock.advance(2000);
   await until(() => heard.mock.calls.length > 0);
   expect(heard).toHaveBeenCalledWith({ deviceId });
   stop();
+});
+
+test('who has paid, and leaves before the shop hears of it, is asked before they pay again', async () => {
+  const { press, steps, world, act, close, again } = await open();
+  await press('确认付款');
+  await world.events.next('link');
+  await act('delayPayments', { delay: 'late' });
+  await act('answerPayment', { answer: 'pay' });
+  await press('已完成');
+  await press(strings('common.backTxt'));
+  expect(steps).toEqual([['goBack']]);
+  close();
+
+  const { press: pressAgain, shows } = again();
+  await pressAgain('确认付款');
+  await pressAgain('已完成');
+  world.clock.advance(10_000);
+  await shows('支付成功，正在开通服务');
+  expect(world.events.all('link')).toHaveLength(1);
+});
+
+test('who comes back without a network reads why nobody knows more, and can go on', async () => {
+  const { press, shows, world, act } = await open();
+  await press('确认付款');
+  await world.events.next('link');
+  world.phone.online = false;
+  await act('answerPayment', { answer: 'leave' });
+  await shows(strings('errorMessage.networkError'));
+  await screen.findByRole('button', { name: '继续支付' });
+  world.phone.online = true;
+  await press('尚未完成');
+  await press('继续支付');
+  await world.events.next('link');
+});
+
+test('an order that has waited too long says so at once', async () => {
+  const { press, shows, world } = await open();
+  world.clock.advance(31 * 60_000);
+  await press('确认付款');
+  await shows('订单已关闭');
 });
 
 test('a payment that fails can be tried again, with the same order', async () => {

@@ -24,12 +24,12 @@ export class PaymentPage extends BaseComponent<PaymentPageStore, ScreenProps<'pa
   }
 
   protected override header(): StackNavigationOptions {
-    return { headerLeft: () => <BackArrow onPress={this.store.askBeforeLeaving} /> };
+    return { headerLeft: () => <BackArrow onPress={this.store.close} /> };
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
-    this.takeBackKey(this.store.askBeforeLeaving);
+    this.takeBackKey(this.store.close);
   }
 
   override render() {

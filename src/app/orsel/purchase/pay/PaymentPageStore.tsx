@@ -1,6 +1,7 @@
 import type { Merch, OrderStatus, PreOrder } from '@orsel/cloud/api/answers/purchase';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { payment } from '@orsel/foundation/constants/payment';
+import { presentAccount } from '@orsel/foundation/session/accountServices';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import { Poll } from '@orsel/framework/Poll';
 import { action, actionBound, observable } from 'mobx';
@@ -39,8 +40,7 @@ export class PaymentPageStore extends PurchaseStore {
   private hasBeenAway = false;
   /** The cloud may have a payment of this order, whatever came of it. */
   private hasBegun: boolean;
-  /** By the user's own word. */
-  @observable private accessor hasNotPaid = false;
+  private readonly account = presentAccount();
 
   private readonly progress = new Poll<OrderStatus>(this, {
     ask: () => purchases().getOrderStatus(this.params.deviceInfo, this.params.preOrder),
@@ -55,9 +55,9 @@ export class PaymentPageStore extends PurchaseStore {
 
   override componentWillUnmount(): void {
     super.componentWillUnmount();
-    const { payStatus, params } = this;
-    if (payStatus !== NEW_CREATE && isMoving(payStatus)) {
-      purchases().followOrder(params.deviceInfo, params.preOrder);
+    const isSignedIn = presentAccount() === this.account;
+    if (isSignedIn && this.isPerhapsPaid && isMoving(this.payStatus)) {
+      purchases().followOrder(this.params.deviceInfo, this.params.preOrder);
     }
   }
 
@@ -65,9 +65,26 @@ export class PaymentPageStore extends PurchaseStore {
     return this.params.preOrder.price;
   }
 
-  /** The cloud may hear late of a payment. */
+  /** Why nobody can tell how the payment stands now. */
+  get reason() {
+    return isMoving(this.payStatus) ? this.progress.reason : undefined;
+  }
+
+  /** Whoever may have paid is asked about it first, unless nobody knows anything of the order. */
   get mayPay() {
-    return this.payStatus === PAYMENT_FAILED || (this.hasNotPaid && isUnpaid(this.payStatus));
+    const { payStatus, isPerhapsPaid, reason } = this;
+    return payStatus === PAYMENT_FAILED || (isUnpaid(payStatus) && (!isPerhapsPaid || !!reason));
+  }
+
+  /** The cloud may hear late of a payment. */
+  private get isPerhapsPaid() {
+    return this.isOpened && purchases().perhapsPaid.has(this.params.preOrder.orderId);
+  }
+
+  private set isPerhapsPaid(isSo: boolean) {
+    const { perhapsPaid } = purchases();
+    const { orderId } = this.params.preOrder;
+    isSo ? perhapsPaid.add(orderId) : perhapsPaid.delete(orderId);
   }
 
   // Paying
@@ -83,16 +100,17 @@ export class PaymentPageStore extends PurchaseStore {
 
   private async lookAndPay() {
     const { deviceInfo, preOrder } = this.params;
-    const question = purchases().getOrderStatusOnce(deviceInfo, preOrder);
-    await this.request(question);
-    const { data: answer } = await question;
+    const answer = await this.request(purchases().getOrderStatusOnce(deviceInfo, preOrder));
     if (!answer || this.isLeft) {
       return;
     }
-    if (isPayable(answer.status)) {
-      await this.startPayment(answer.status !== NEW_CREATE);
-    } else {
+    if (!isPayable(answer.status)) {
       this.progress.start();
+    } else if (isUnpaid(answer.status) && this.isPerhapsPaid) {
+      this.show(answer.status, answer.description);
+      this.askWhetherPaid(this.payAgain);
+    } else {
+      await this.startPayment(answer.status !== NEW_CREATE);
     }
   }
 
@@ -103,17 +121,21 @@ export class PaymentPageStore extends PurchaseStore {
       again ? purchases().payOrderAgain(preOrder) : purchases().createOrder(preOrder),
       {
         take: (orderString) => this.openPaymentApp(orderString),
-        onFailure: () => this.show(PAYMENT_FAILED),
+        onFailure: () => {
+          this.show(PAYMENT_FAILED);
+          // It may be too late for this order.
+          this.progress.start();
+        },
       },
     );
   }
 
   private openPaymentApp(orderString: string) {
     // Over a visitor who rings it must not open; later the sheet leads there.
-    this.hasNotPaid = this.isLeft;
+    this.isPerhapsPaid = !this.isLeft;
     this.hasBeenAway = false;
     this.show(WAIT_PAYMENT);
-    if (this.hasNotPaid) {
+    if (!this.isPerhapsPaid) {
       return;
     }
     const follow = () => {
@@ -124,6 +146,7 @@ export class PaymentPageStore extends PurchaseStore {
     this.request(purchases().toNativePay(orderString), {
       take: follow,
       onFailure: () => {
+        this.isPerhapsPaid = false;
         this.show(PAYMENT_FAILED);
         follow();
       },
@@ -168,26 +191,39 @@ export class PaymentPageStore extends PurchaseStore {
     this.sheet.show(<PayStatusSheet payment={this} />);
   }
 
-  private askWhetherPaid() {
+  /** `payNow`: they were about to pay. */
+  private askWhetherPaid(payNow = () => {}) {
     this.pageView.showWarnPopup({
       headerTitle: '提示',
       content: '是否已经完成支付？',
       cancelable: false,
       canBtnTxt: '尚未完成',
       canBtnOnPress: () => {
-        this.hasNotPaid = true;
+        this.isPerhapsPaid = false;
+        payNow();
       },
       confirmBtnTxt: '已完成',
       confirmBtnOnPress: () => {
-        this.hasNotPaid = false;
-        this.progress.start();
+        this.isPerhapsPaid = true;
+        this.progress.refresh();
       },
     });
   }
 
   // Leaving
 
-  @actionBound askBeforeLeaving() {
+  @actionBound close() {
+    if (isUnpaid(this.payStatus) && !this.isPerhapsPaid) {
+      this.askBeforeLeaving();
+      return;
+    }
+    if (isUnpaid(this.payStatus)) {
+      this.pageView.showHUDMessage('支付结果确认中，请稍后在购买记录中查看');
+    }
+    this.leave();
+  }
+
+  private askBeforeLeaving() {
     this.pageView.showWarnPopup({
       headerTitle: '确认要离开支付？',
       content: '您的订单还未支付，请尽快完成支付。',

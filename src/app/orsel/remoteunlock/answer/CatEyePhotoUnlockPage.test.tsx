@@ -62,12 +62,35 @@ test('whoever has typed a wrong password learns why the door stays closed', asyn
   expect(visit.ending).toBe('wrongPassword');
 });
 
-test('the door opens also for a user who has left as soon as they had typed', async () => {
-  const { visit, letIn, close } = await answerAt('Garage');
-  await letIn('135790');
-  close();
-  await until(() => visit.ending === 'opened');
-});
+test.each([
+  ['135790', 'opened', '远程开锁成功'],
+  ['000000', 'wrongPassword', '远程开锁失败'],
+])(
+  'who leaves as soon as they have typed %s still hears what comes of it',
+  async (password, ending, word) => {
+    const { visit, letIn, close, news } = await answerAt('Garage');
+    await letIn(password);
+    close();
+    await until(() => visit.ending === ending);
+    await until(() => news.length > 0);
+    expect(news).toEqual([word]);
+  },
+);
+
+test.each(['Studio', 'Front door'])(
+  'back in the app, the user reads that %s has stayed closed',
+  async (door) => {
+    const { letIn, shows, visit, steps } = await answerAt(door);
+    await letIn('000000');
+    app.world.phone.appState = 'background';
+    await until(() => visit.ending !== undefined);
+    app.world.phone.appState = 'active';
+    await shows('远程开锁失败');
+    // Whatever else the return has begun may answer a moment later.
+    await new Promise((pass) => setTimeout(pass, 300));
+    expect(steps).toEqual([]);
+  },
+);
 
 test('an answer that the cloud has not taken can be given again', async () => {
   const { shows, letIn } = await answerAt('Garage');
@@ -112,8 +135,8 @@ test('whoever refuses somebody goes on at once', async () => {
 
 test('who rings at a D1 lock again is let in with the same password', async () => {
   const { visit, letIn, shows } = await answerAt('Studio');
-  const next = visits(app.world).ring(visit.serial);
   await letIn('246810');
+  const next = visits(app.world).ring(visit.serial);
   await shows('远程开锁成功');
   expect(next.ending).toBe('opened');
 });
@@ -139,7 +162,7 @@ test('who rings at another door has to wait for the visitor on the screen, and n
   const ring = { type: 1, data: 'ANOTHER' };
   const tap = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, ring);
   tap();
-  await shows('另一扇门外有访客，请先结束呼叫');
+  await shows(strings('cardHomePage.otherVisitorTip'));
   await letIn('135790');
   await shows('远程开锁成功');
   tap();

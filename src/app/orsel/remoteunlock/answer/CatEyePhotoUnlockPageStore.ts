@@ -1,8 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { EventType } from '@orsel/foundation/constants/EventType';
 import { identity } from '@orsel/foundation/constants/identity';
 import { locks } from '@orsel/foundation/constants/locks';
-import { notifications } from '@orsel/foundation/constants/notifications';
 import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tellFailure } from '@orsel/framework/failures/tellFailure';
@@ -14,6 +12,7 @@ import { isOver, type VisitOutcome, type VisitState } from '../outcomes';
 import { SelfClosing } from '../SelfClosing';
 import { followNextRing } from '../visit/followNextRing';
 import { leaveVisit } from '../visit/leaveVisit';
+import { tellOutcome } from '../visit/tellOutcome';
 import { type Visitor, visitorAt } from '../visit/visitorAt';
 
 export interface VisitorParams {
@@ -41,6 +40,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   private hasAnswered = false;
   /** Nobody knows whether it has arrived. Where the cloud still waits for one, it can be given again. */
   private isInDoubt = false;
+  /** What has become of the visitor is known, whoever has seen to them. */
+  private hasOutcome = false;
   private password = '';
   private rings = 1;
   private readonly closing = new SelfClosing(this);
@@ -59,24 +60,18 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     super.componentDidMount();
-    const { D1Lock, architectureType, sn } = this.card;
+    const { D1Lock, architectureType } = this.card;
     if (D1Lock || architectureType === General) {
       this.forbidCapture();
     }
     this.addBackKeyListener(() => withoutBackKey.has(this.state));
     this.visit.start();
     followNextRing(this, this.card, () => isOver(this.state));
-    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, ({ type, data }) => {
-      if (Number(type) === notifications.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1 && data === sn) {
-        this.lookForNext();
+    this.untilUnmount(() => {
+      if (this.state === 'answering' && !this.hasOutcome) {
+        tellOutcome(this.visitor, this.card);
       }
     });
-  }
-
-  override onAppStateChanged(): void {
-    if (this.appStateActive) {
-      this.lookForNext();
-    }
   }
 
   get canAnswer(): boolean {
@@ -155,6 +150,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       this.lookForNext();
     } else if (isOver(state)) {
       this.visit.stop();
+      this.hasOutcome = true;
       if (!this.card.D1Lock) {
         noteKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
       }

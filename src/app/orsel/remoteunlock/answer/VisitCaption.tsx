@@ -20,6 +20,9 @@ const captions: Readonly<Partial<Record<VisitState, Caption>>> = {
   tooLate: { text: '远程开锁超时', color: COLOR.COLOR_F15B5B },
 };
 
+/** What one reads of a state that is worth a word. */
+export const captionOf = (state: VisitState): Caption => captions[state] ?? failed;
+
 interface VisitCaptionProps {
   state: VisitState;
   /** In seconds, until the screen closes. */
@@ -28,10 +31,10 @@ interface VisitCaptionProps {
 
 /** How it stands with the visitor; the colour alone tells how it went. */
 export function VisitCaption({ state, timeLeft }: VisitCaptionProps) {
-  const { text, color = COLOR.COLOR_4A4A4A } = captions[state] ?? failed;
+  const { text, color } = captionOf(state);
   return (
-    <View style={[styles.caption, { backgroundColor: color }]}>
-      <Text style={[textStyles.body, styles.text]}>
+    <View style={[styles.caption, { backgroundColor: color ?? COLOR.COLOR_4A4A4A }]}>
+      <Text style={[textStyles.body, styles.text, !color && styles.onGrey]}>
         {timeLeft === undefined ? text : `${text}(${timeLeft}s)`}
       </Text>
     </View>
@@ -40,5 +43,7 @@ export function VisitCaption({ state, timeLeft }: VisitCaptionProps) {
 
 const styles = StyleSheet.create({
   caption: { alignSelf: 'center', borderRadius: 20, paddingVertical: 8, paddingHorizontal: 20 },
-  text: { textAlign: 'center', color: COLOR.COLOR_WHITE },
+  // White could hardly be read on the bright ones.
+  text: { textAlign: 'center', color: COLOR.COLOR_141418 },
+  onGrey: { color: COLOR.COLOR_WHITE },
 });

@@ -1,4 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
@@ -31,6 +32,14 @@ test('the door is shown, with light, until the user leaves', async () => {
   expect(running()).toBe(1);
   close();
   await until(() => running() === 0);
+});
+
+test('nobody watches from behind other apps', async () => {
+  const { shows } = await lookAtDoor();
+  await shows('补光：开');
+  app.world.phone.appState = 'background';
+  await until(() => running() === 0);
+  await shows('[本次视频监控已结束]');
 });
 
 test('the camera goes off again for a user who has not waited', async () => {
@@ -81,6 +90,14 @@ test.each<[keyof typeof code, string, number, number]>([
     called('GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT'),
   ];
   await until(() => heard().join() === [closed, reported].join());
+});
+
+test('a picture ends once the cloud knows no more of it', async () => {
+  const { shows } = await lookAtDoor();
+  await shows('补光：开');
+  const { ERR_HTTP_SERVER_LOOK_OUTSIDE_TIMEOUT: gone } = errorCodes;
+  faults(app.world).set('GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS', { code: gone });
+  await shows('[与门锁视频通讯超时]');
 });
 
 test('nobody waits for a lock that sleeps', async () => {

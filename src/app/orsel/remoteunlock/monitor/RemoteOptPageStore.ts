@@ -1,5 +1,5 @@
+import { isUnanswered } from '@orsel/cloud/rest/unanswered';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Poll } from '@orsel/framework/Poll';
@@ -29,9 +29,6 @@ const {
   REMOTE_OUTLOOK_LOCK_LIGHT_OFF: LIGHT_OFF,
 } = remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
 
-/** The phone's own trouble, and not the lock's. */
-const unanswered: readonly unknown[] = [errorCodes.SOCKET_ERROR, errorCodes.SOCKET_TIMEOUT_ERROR];
-
 /** Shows the door through the camera of a lock, which has to wake up first. */
 export class RemoteOptPageStore extends DoorVideoStore {
   readonly name = 'RemoteOptPageStore';
@@ -40,6 +37,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
   protected readonly purpose = '视频监控';
   readonly light = new ScreenLight(this, () => this.record.tid);
 
+  private hasBegun = false;
   private look: Look | undefined;
   private readonly status = new Poll<LookStatus | null | undefined>(this, {
     ask: () => generalLocks().getRemoteVideoLookStatus(this.card, this.record.tid),
@@ -69,7 +67,16 @@ export class RemoteOptPageStore extends DoorVideoStore {
     this.light.findOut(this.card);
   }
 
+  /** Nobody watches from behind other apps. Before it begins, the phone may only ask for its microphone. */
+  override onAppStateChanged(): void {
+    super.onAppStateChanged();
+    if (this.appCurrentState === 'background' && this.hasBegun && !this.ending) {
+      this.endUnseen();
+    }
+  }
+
   protected override async begin(): Promise<void> {
+    this.hasBegun = true;
     this.after(TO_LOCK, () => {
       this.step ||= 1;
     });
@@ -86,7 +93,9 @@ export class RemoteOptPageStore extends DoorVideoStore {
   private follow(look: Look) {
     // At once for a user who has not waited: the lock would show the door to nobody.
     this.untilUnmount(() => look.close());
-    if (!this.hasEnded) {
+    if (this.ending) {
+      look.close();
+    } else if (!this.hasEnded) {
       this.look = look;
       this.status.start();
     }
@@ -145,7 +154,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
 
   /** A picture that comes all the same goes on: the link itself knows when the phone is cut off. */
   private lose(failure: BaseException) {
-    if (!this.link.hasPicture || !unanswered.includes(failure.code)) {
+    if (!this.link.hasPicture || !isUnanswered(failure)) {
       this.fail(whyLost(failure));
     }
   }

@@ -1,5 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { given } from '@orsel/foundation/results/given';
 import { Setting } from '@orsel/framework/Setting';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
@@ -62,8 +63,7 @@ export class ScreenLight {
       this.store.after(PATIENCE, () => resolve(false));
     });
     const order = generalLocks().toggleFillLight(this.tid(), isOn ? ON : OFF);
-    await this.store.request(order);
-    if ((await order).failure) {
+    if (!(await this.store.request(given(order, () => true)))) {
       return false;
     }
     const hasChanged = await isTaken;

@@ -1,5 +1,5 @@
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { action, observable } from 'mobx';
+import { action, actionBound, observable } from 'mobx';
 
 /** In seconds: no call with a door is longer, so that the lock's battery lasts. */
 const LIMIT = 180;
@@ -8,6 +8,7 @@ const LAST_MINUTE = 60;
 /** How long a call has lasted. */
 export class CallTime {
   @observable accessor seconds = 0;
+  private startedAt = Number.POSITIVE_INFINITY;
   private stopCounting: () => void = () => undefined;
 
   constructor(
@@ -24,16 +25,30 @@ export class CallTime {
 
   start(): void {
     this.stop();
-    const start = Date.now();
+    this.startedAt = Date.now();
     this.stopCounting = this.store.countDown(LIMIT, (left) => {
       this.seconds = LIMIT - left;
       if (left === 0) {
-        this.onUp(Math.round((Date.now() - start) / 1000) > LIMIT);
+        this.onUp(this.isLate);
       }
     });
   }
 
+  /** For moments in which the ticks may stand still, as they do behind other apps. */
+  @actionBound check(): void {
+    if (this.isLate) {
+      this.stop();
+      this.seconds = LIMIT;
+      this.onUp(true);
+    }
+  }
+
+  private get isLate(): boolean {
+    return Math.round((Date.now() - this.startedAt) / 1000) > LIMIT;
+  }
+
   stop(): void {
+    this.startedAt = Number.POSITIVE_INFINITY;
     this.stopCounting();
   }
 

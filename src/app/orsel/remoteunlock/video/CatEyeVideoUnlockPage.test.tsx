@@ -56,12 +56,14 @@ async function callFromDoor() {
   return { ...opened, visit, news, letIn };
 }
 
-test('the user answers, mistypes the password, tries again, and the door opens', async () => {
+test('the user answers, doesn’t hang up after all, mistypes the password, and then the door opens', async () => {
   const { visit, press, shows, letIn } = await callFromDoor();
   expect(happened('The door hears the phone')).toBe(0);
   await press('接听');
   await shows('00:01');
   expect([happened('The door hears the phone'), visit.takenBy?.nickName]).toEqual([1, 'Robin']);
+  await press('挂断');
+  await press('取消');
   await letIn('000000');
   await press(/^重试/);
   for (const digit of '246810') {
@@ -83,6 +85,19 @@ test('who hangs up is unheard at once, and the visitor is refused', async () => 
   await shows(/^已拒绝门锁/);
   await shows('麦克风已关');
   await until(() => visit.ending === 'refused');
+});
+
+test('behind other apps nobody is heard, and on return the call goes on', async () => {
+  const { press, shows } = await callFromDoor();
+  const { phone } = app.world;
+  await press('接听');
+  await shows('00:01');
+  phone.appState = 'inactive';
+  phone.appState = 'background';
+  await until(() => happened('The door no longer hears the phone') === 1);
+  await until(() => happened('The phone is silent') === 1);
+  phone.appState = 'active';
+  await until(() => happened('The door hears the phone') === 2);
 });
 
 test('a call ends after three minutes, and its screen when that has been read', async () => {

@@ -17,6 +17,7 @@ import { LettingIn } from './LettingIn';
 import type { Breakdown } from './VideoLink';
 
 const FAILED = '视频对讲失败';
+const TAKEN = '远程开锁请求被其他人处理';
 
 export interface CallParams {
   lockInfo: CardDeviceInfoModel;
@@ -88,7 +89,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
         this.hasAnswered = code === 0;
         if (code !== 0) {
           const isProcessed = code === errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED;
-          const reason = isProcessed ? '远程开锁请求被其他人处理' : undefined;
+          const reason = isProcessed ? TAKEN : undefined;
           this.conclude({ title: FAILED, reason });
         }
       },
@@ -133,12 +134,12 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     this.link.silence();
     this.visit.stop();
     let isRefused = false;
-    const refusal = this.request(this.visitor.refuse(), {
+    await this.order(this.visitor.refuse(), {
+      done: (isTaken) => (isTaken ? this.refused : TAKEN),
       take: (isTaken) => {
         isRefused = isTaken;
       },
     });
-    await this.whileLoading(refusal);
     if (isRefused) {
       this.tellRefused();
     } else if (!this.hasEnded && !this.ending) {
@@ -146,8 +147,12 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     }
   }
 
+  private get refused(): string {
+    return `已拒绝门锁 ${this.card.name} 的视频对讲请求`;
+  }
+
   private tellRefused() {
-    this.sayGoodbye('提示', `已拒绝门锁 ${this.card.name} 的视频对讲请求`);
+    this.sayGoodbye('提示', this.refused);
   }
 
   protected override sayGoodbye(headerTitle: string, content: string): void {
@@ -199,6 +204,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
       return;
     }
     this.visit.stop();
+    this.door.hasOutcome = true;
     noteKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
     if (news) {
       leaveVisit(this, this.card, outcome);

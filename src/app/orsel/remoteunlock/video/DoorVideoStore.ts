@@ -1,8 +1,5 @@
 import { appWide } from '@orsel/appwide/AppWideController';
-import {
-  checkMultiplePermission,
-  requestMicPermission,
-} from '@orsel/cloud/permissions/PermissionUtils';
+import { requestMicPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
@@ -38,6 +35,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   readonly link = new VideoLink(this, {
     onJoined: () => this.onJoined(),
     onPicture: () => this.onPicture(),
+    onPulse: () => this.time.check(),
     onBroken: (what) => {
       // The lock hangs up as well, and the last word stays.
       if (!this.hasSaidGoodbye) {
@@ -47,7 +45,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   });
   readonly time = new CallTime(this, (isLate) => {
     if (isLate) {
-      this.conclude({ title: this.purpose, reason: `本次${this.purpose}已结束` });
+      this.endUnseen();
     } else {
       this.onLimit();
     }
@@ -55,6 +53,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   @observableRef accessor ending: Ending | undefined;
   private readonly farewell = new CountdownPopup(this);
   private hasSaidGoodbye = false;
+  private letPhoneSleep = () => {};
 
   protected abstract readonly purpose: '视频对讲' | '视频监控';
 
@@ -91,13 +90,12 @@ export abstract class DoorVideoStore extends BasePageStore {
   }
 
   private async beginIfAllowed() {
-    // An iPhone doesn't ask here, but tells.
-    const isAllowed = (await requestMicPermission()) && (await checkMultiplePermission());
+    const isAllowed = await requestMicPermission();
     if (this.hasEnded) {
       return;
     }
     if (isAllowed) {
-      this.untilUnmount(appWide().keepScreenOn());
+      this.letPhoneSleep = this.untilUnmount(appWide().keepScreenOn());
       this.untilUnmount(() => this.reportTime());
       this.begin();
     } else {
@@ -141,11 +139,21 @@ export abstract class DoorVideoStore extends BasePageStore {
     );
   }
 
-  /** Nobody sees or hears anything from here on. */
+  /** An iPhone's control centre and its questions only make the app inactive. */
+  override onAppStateChanged(): void {
+    this.link.setHidden(this.appCurrentState === 'background');
+  }
+
+  protected endUnseen(): void {
+    this.conclude({ title: this.purpose, reason: `本次${this.purpose}已结束` });
+  }
+
+  /** Nobody sees or hears anything from here on. The first reason counts. */
   @action protected conclude(ending: Ending): void {
-    this.ending = ending;
+    this.ending ??= ending;
     this.time.stop();
     this.link.end();
+    this.letPhoneSleep();
   }
 
   @actionBound chooseVoice(): void {

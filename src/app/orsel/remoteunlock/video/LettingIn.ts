@@ -5,6 +5,7 @@ import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { action, actionBound, observable, runInAction } from 'mobx';
 import { isOver, type VisitState } from '../outcomes';
+import { tellOutcome } from '../visit/tellOutcome';
 import type { Caller } from '../visit/visitorAt';
 
 /** In seconds. */
@@ -22,6 +23,8 @@ export class LettingIn {
   /** "answering" once the user has asked the lock to open. */
   @observable accessor state: VisitState = 'waiting';
   @observable private accessor isSettled = false;
+  /** What has become of the visitor is known, whoever has seen to them. */
+  hasOutcome = false;
   private readonly retry: CountdownPopup;
 
   constructor(
@@ -29,6 +32,11 @@ export class LettingIn {
     private readonly options: LettingInOptions,
   ) {
     this.retry = new CountdownPopup(store);
+    store.untilUnmount(() => {
+      if (this.state === 'answering' && !this.hasOutcome) {
+        tellOutcome(options.visitor, options.card);
+      }
+    });
   }
 
   get isPossible(): boolean {

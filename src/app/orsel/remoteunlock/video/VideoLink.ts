@@ -22,6 +22,8 @@ export type Breakdown = 'join' | 'picture' | 'phone' | 'lock';
 interface Follower {
   onJoined?(): void;
   onPicture?(): void;
+  /** Every two seconds, also while a phone lets no timer run. */
+  onPulse?(): void;
   /** The link stays as it is; the follower ends it. */
   onBroken(what: Breakdown): void;
 }
@@ -47,6 +49,7 @@ export class VideoLink {
   private stopReconnecting: () => void = () => undefined;
   private giveSnapshot: (filePath?: string) => void = () => undefined;
   private hasJoined = false;
+  private isHidden = false;
 
   constructor(
     private readonly store: BasePageStore,
@@ -90,6 +93,12 @@ export class VideoLink {
     this.call?.setVoicePitch(pitch);
   }
 
+  /** Behind other apps nobody is heard either. The user then finds both as they had chosen. */
+  setHidden(isHidden: boolean): void {
+    this.isHidden = isHidden;
+    this.apply();
+  }
+
   /** Nobody is heard any more, on either side. The picture stays. */
   silence(): void {
     this.setMicrophone(false);
@@ -115,6 +124,9 @@ export class VideoLink {
       case 'joined':
         this.hasJoined = true;
         this.follower.onJoined?.();
+        break;
+      case 'pulse':
+        this.follower.onPulse?.();
         break;
       case 'picture':
         if (news.userId === LOCK && !this.hasPicture) {
@@ -153,8 +165,9 @@ export class VideoLink {
   }
 
   private apply() {
-    this.call?.muteMicrophone(!this.microphone || !this.hasPicture);
-    this.call?.muteSound(!this.sound || !this.hasPicture);
+    const isSilent = !this.hasPicture || this.isHidden;
+    this.call?.muteMicrophone(isSilent || !this.microphone);
+    this.call?.muteSound(isSilent || !this.sound);
   }
 
   @action private close() {

@@ -35,6 +35,17 @@ test.each([
   );
 });
 
+test('that nobody has come is told, and then the screen closes', async () => {
+  const { open } = await wait(0);
+  const { shows, leads } = open();
+  await shows('等待门锁远程呼叫中...');
+  const [end, later] = [Date.now() + 90_000, Date.now() + 95_000];
+  jest.spyOn(Date, 'now').mockReturnValue(end);
+  await shows('未收到门锁呼叫');
+  jest.spyOn(Date, 'now').mockReturnValue(later);
+  await leads('goBack');
+});
+
 test('who follows an old notification learns that nobody waits any more', async () => {
   const { open } = await wait(1);
   const { shows, leads } = open();

@@ -2,6 +2,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
+import { trueTime } from '@platform/trueTime';
 import { BleConstant as ble } from './BleConstant';
 import { type CleaningTimes, cleaningTimesBytes, withCleaningHours } from './records/CleaningTimes';
 import { ownHotSpotBytes } from './records/HotSpot';
@@ -85,9 +86,9 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.command(ble.CMD_SET_DEVICE_LANGUAGE, [code]);
   }
 
-  /** Sets its clock by the phone's. */
+  /** The time of day where the phone is, whose own clock may be wrong. */
   setDeviceTime() {
-    const now = new Date();
+    const now = new Date(trueTime());
     return this.command(ble.CMD_SYNC_TIME_STAMP_TO_DEVICE, [
       ...hexUtils.Int2Bytes(now.getFullYear(), 2),
       now.getMonth() + 1,

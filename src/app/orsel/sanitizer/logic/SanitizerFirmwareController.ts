@@ -1,5 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import { BleConstant as ble } from './BleConstant';
 import {
   type FirmwareUpdate,
@@ -47,7 +48,11 @@ export abstract class SanitizerFirmwareController extends SanitizerNearbyControl
     return this.command(ble.CMD_GET_UPGRADE_RECORD, [], sendBleData);
   }
 
-  /** Downloads the package unless it is here. `record`: null for NEEDS_INTERMEDIATE_PACKAGE. */
+  /**
+   * Downloads the package unless it is here. `record`: null for NEEDS_INTERMEDIATE_PACKAGE. There is one folder
+   * for all packages.
+   */
+  @oneByOne()
   getUpgradePkgDescFile(update: FirmwareUpdate, record: UpgradeRecord | null) {
     return this.report(DomainType.SANITIZER_LOCAL_GET_UPGRADE_PKG_DESC, () =>
       preparePackage(update, record),

@@ -17,7 +17,6 @@ import {
 import { isUploadedToday, uploadRunRecord } from './runRecord';
 import { SanitizerFirmwareController } from './SanitizerFirmwareController';
 import { sanitizerManagement as managed } from './SanitizerManagement';
-import type { AccessoryMessage, SanitizerMessage } from './SanitizerMessage';
 import { sendMqttDataToAccessory, sendMsg } from './sending';
 
 const {
@@ -78,10 +77,6 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   /** It fetches new firmware, and may be out of reach meanwhile. */
   isFetchingFirmware(): boolean {
     return managed.isFetchingFirmware;
-  }
-
-  isCurrentManagementDevMessage(message: SanitizerMessage | AccessoryMessage | null | undefined) {
-    return managed.isFromManaged(message);
   }
 
   /** Puts off the question whether the user is still there. */

@@ -25,11 +25,14 @@ const accept = (msgType: number = MSG_TYPE.BLE) =>
     msgType,
   });
 
+const heard = jest.fn();
+AppEventBus.addListener('onReceiveAccessoryData', heard);
 const asked = jest.fn();
 AppEventBus.addListener('onShowSanitizerManageTimeOutPop', asked);
 
 beforeEach(() => {
   jest.useFakeTimers();
+  heard.mockClear();
   asked.mockClear();
   managed.deviceInfo = card;
 });
@@ -39,10 +42,11 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test('only its own accessory grants the way through the cloud, and that is no way for Bluetooth', () => {
+test('only its own accessory is heard, and grants the way through the cloud, which is none for Bluetooth', () => {
   grant('another');
-  expect(managed.mode).toBe(MANAGEMENT_MODE.NONE);
+  expect([managed.mode, heard.mock.calls]).toEqual([MANAGEMENT_MODE.NONE, []]);
   grant();
+  expect(heard).toHaveBeenCalledTimes(1);
   accept(MSG_TYPE.MQTT);
   expect(managed.mode).toBe(MANAGEMENT_MODE.MQTT_MODE);
 

@@ -57,6 +57,9 @@ class SanitizerManagement {
   // What the links hand up
 
   onReceiveSanitizerData(message: SanitizerMessage): void {
+    if (!this.isCurrentManagementDevMessage(message)) {
+      return;
+    }
     if (acceptsPhone(message)) {
       this.bleInMode = true;
     }
@@ -70,9 +73,10 @@ class SanitizerManagement {
   }
 
   onReceiveAccessoryData(message: AccessoryMessage): void {
-    const isGrant = message.cmd === ACCESSORY_MSG_CMD.DEV_2_APP_REQUEST_SUCCESSFUL;
-    // The answer of an accessory whose screen was closed meanwhile would count for the next one.
-    if (isGrant && this.isFromManaged(message)) {
+    if (!this.isCurrentManagementDevMessage(message)) {
+      return;
+    }
+    if (message.cmd === ACCESSORY_MSG_CMD.DEV_2_APP_REQUEST_SUCCESSFUL) {
       this.isRemoteAuth = true;
       this.mqttInMode = true;
     }
@@ -92,16 +96,19 @@ class SanitizerManagement {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, state);
   }
 
-  /** Over Bluetooth there is only one sanitizer at a time; through the cloud anyone may write. */
-  isFromManaged(message: SanitizerMessage | AccessoryMessage | null | undefined): boolean {
-    if (!message) {
-      return false;
-    }
-    if (message.msgType === MSG_TYPE.BLE) {
-      return true;
-    }
+  /**
+   * Nobody hears any others. Over Bluetooth there is only one sanitizer at a time; through the cloud anyone may
+   * write, and the answer to a screen that was closed meanwhile would count for the next one.
+   */
+  private isCurrentManagementDevMessage({
+    msgType,
+    deviceId,
+  }: SanitizerMessage | AccessoryMessage): boolean {
     const { macAddr, extData } = this.deviceInfo ?? {};
-    return !!message.deviceId && [macAddr, extData?.attach?.deviceId].includes(message.deviceId);
+    return (
+      msgType === MSG_TYPE.BLE ||
+      (!!deviceId && [macAddr, extData?.attach?.deviceId].includes(deviceId))
+    );
   }
 
   /** Costs two requests, so it is fetched once for as long as the sanitizer is managed. */

@@ -1,4 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js';
+import { hearTime } from '@platform/trueTime';
 import { BleConstant } from './BleConstant';
 import { BleService } from './BleService';
 import { DataReader } from './protocol/DataReader';
@@ -34,6 +35,7 @@ const saturday = (hour: number, minute = 0) => new Date(2027, 0, 2, hour, minute
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => {
   jest.useRealTimers();
+  hearTime(Date.now());
 });
 
 type Command = (sanitizer: SanitizerLocalController) => Promise<unknown>;
@@ -68,7 +70,9 @@ test.each<[string, Command, number, string]>([
     `${'e7bd91'.repeat(10)}e7bd 70617373${'00'.repeat(60)} 03`,
   ],
 ])('tells the sanitizer of %s', async (_, command, code, payload) => {
-  jest.setSystemTime(saturday(21, 5));
+  // The phone's own clock is a day behind.
+  jest.setSystemTime(new Date(2027, 0, 1, 20));
+  hearTime(saturday(21, 5).getTime());
   const send = jest.spyOn(BleService.prototype, 'sendData').mockResolvedValue();
   sanitizerManagement.onReceiveSanitizerData({
     cmd: BleConstant.CMD_SEND_CRYPT_BIND_RANDOM_CODE_ACK,

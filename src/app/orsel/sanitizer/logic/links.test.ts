@@ -88,9 +88,6 @@ test('a command reaches the sanitizer over Bluetooth, and through the cloud once
       supportHazeRemoval: 1,
     },
   });
-  expect(sanitizers().isCurrentManagementDevMessage(message)).toBe(true);
-  const another = { ...message, deviceId: 'another' };
-  expect(sanitizers().isCurrentManagementDevMessage(another)).toBe(false);
 });
 
 test('from afar a sanitizer and its base fetch their new firmware themselves', async () => {
@@ -142,6 +139,13 @@ test.each<[string, number | undefined, (home: Home) => void]>([
     SanitizerReturnCode.POWERED_OFF,
     ({ sanitizer }) => {
       sanitizer.power = ble.SYSTEM_STATE.POWER_OFF;
+    },
+  ],
+  [
+    'no link comes about',
+    ble.BLE_CONNECT_ERROR,
+    ({ sanitizer }) => {
+      sanitizer.tricks = { takesNoLink: true };
     },
   ],
   [
@@ -208,4 +212,7 @@ test('signing out ends both links, gives the place at the accessory back and for
   await lost;
   expect(home.sanitizer.phones).toEqual([]);
   expect(await sanitizers().getDeviceInfo()).toHaveProperty('failure');
+
+  await atSanitizer();
+  await manageFromAfar();
 });

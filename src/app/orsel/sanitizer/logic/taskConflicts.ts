@@ -1,3 +1,4 @@
+import { trueTime } from '@platform/trueTime';
 import { EffectType, type ShutdownTask, TaskType } from './records/ShutdownTask';
 
 // A sanitizer can't switch itself on and off in the same minute. Each check gets the days and the
@@ -43,7 +44,7 @@ function runsOnSameDay(week: Days = [], minuteOfDay: number, tasks: readonly Shu
 
 /** Today while the time is still to come. */
 function nextDayWith(minuteOfDay: number): number {
-  const now = new Date();
+  const now = new Date(trueTime());
   const isOver = minuteOfDay <= now.getHours() * 60 + now.getMinutes();
   return (now.getDay() + Number(isOver)) % 7;
 }

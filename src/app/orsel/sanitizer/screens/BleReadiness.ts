@@ -1,6 +1,5 @@
 import { ANDROID_12, requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import type { Operation } from '@orsel/foundation/results/Outcome';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
@@ -55,7 +54,7 @@ export class BleReadiness {
   }
 
   private async hasPower(): Promise<boolean> {
-    const state = await this.answerTo(sanitizers().getBleStatus());
+    const state = await this.store.request(sanitizers().getBleStatus());
     if (state === ble.BLUETOOTH_OPEN_SUCCESS) {
       return true;
     }
@@ -75,25 +74,19 @@ export class BleReadiness {
       sanitizers().iosToBluetoothSettingPage();
       return false;
     }
-    return (await this.answerTo(sanitizers().openAndroidBle())) ?? false;
+    return (await this.store.request(sanitizers().openAndroidBle())) ?? false;
   }
 
   /** Android finds nothing without. */
   private async knowsLocation(): Promise<boolean> {
-    if (isiOS() || (await this.answerTo(sanitizers().gpsIsOpen()))) {
+    if (isiOS() || (await this.store.request(sanitizers().gpsIsOpen()))) {
       return true;
     }
     const isWanted = await this.ask({
       content: strings('common.gpsNotSupportPopContent'),
       confirmBtnTxt: strings('common.bleNotOpenPopConfirmButtonTitle'),
     });
-    return isWanted && ((await this.answerTo(sanitizers().oenGpsView())) ?? false);
-  }
-
-  /** Nothing after a failure, which the user is told. */
-  private async answerTo<Data>(operation: Operation<Data>): Promise<Data | undefined> {
-    await this.store.request(operation);
-    return (await operation).data;
+    return isWanted && ((await this.store.request(sanitizers().oenGpsView())) ?? false);
   }
 
   /** Not over another screen, to which the user has gone meanwhile. */

@@ -12,8 +12,11 @@ const PATIENCE = 5000;
 export class SanitizerPowerUpStatePageStore extends SettingStore {
   readonly name = 'SanitizerPowerUpStatePageStore';
   /** It switches itself on when power returns. */
-  readonly returns = deviceSwitch(this, ble.CMD_SET_POWER_UP_AUTO_TURN_ON_ACK, (on) =>
-    sanitizers().setPowerUpAutoTurnOn(on),
+  readonly returns = deviceSwitch(
+    this,
+    strings('sanitizerPowerUpStatePage.headerTitle'),
+    ble.CMD_SET_POWER_UP_AUTO_TURN_ON_ACK,
+    (on) => sanitizers().setPowerUpAutoTurnOn(on),
   );
 
   protected override readonly sanitizerMessages: SanitizerReactions = {

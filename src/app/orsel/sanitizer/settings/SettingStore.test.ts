@@ -1,5 +1,6 @@
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { quickly } from '@orsel/testing/quickly';
@@ -11,8 +12,10 @@ import { simulatedWorld } from '@simulator/testing';
 import { BleConstant as ble } from '../logic/BleConstant';
 import { sanitizers } from '../logic/SanitizerLocalController';
 import { SanitizerPowerUpStatePageStore } from './SanitizerPowerUpStatePageStore';
+import { SanitizerShutdownSettingPageStore } from './schedule/SanitizerShutdownSettingPageStore';
 
 const app = simulatedWorld();
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 afterEach(() => {
   jest.useRealTimers();
   clearCache();
@@ -48,6 +51,29 @@ test('a silent sanitizer changes nothing, unless it answers later', async () => 
     true,
     strings('sanitizerPowerUpStatePage.settingSuccessMeg'),
   ]);
+});
+
+test('an order that nobody waits for is told by its name, and the next one holds', async () => {
+  const { sanitizer } = await open();
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const editor = new SanitizerShutdownSettingPageStore({ shutdownTaskList: [] });
+  const { toast, steps, close } = openStore(editor);
+  sanitizer.tricks = { delay: 4500 };
+  editor.change({ on: 7 * 60 });
+  const first = editor.save();
+  await quickly(pause(4000));
+  overlayStack.takeBackKey();
+  editor.change({ on: 8 * 60 });
+  const second = editor.save();
+  await quickly(first);
+  expect([toast(), steps]).toEqual([strings('done.saved', { name: '07:00' }), []]);
+
+  // Also whoever has left hears of it.
+  close();
+  await quickly(second);
+  expect(toast()).toBe(strings('done.saved', { name: '08:00' }));
+  await quickly(until(() => toast() === undefined));
+  expect([...sanitizer.timetable.page(0, 30)].slice(0, 5)).toEqual([0, 2, 0, 8, 0]);
 });
 
 test('with the link all settings close; what was under way says nothing more', async () => {

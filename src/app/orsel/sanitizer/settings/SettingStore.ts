@@ -17,6 +17,17 @@ const { DAN_JI, NEW_XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
 /** Those whose screens are open, the topmost last. */
 const openSettings = new Set<SettingStore>();
 
+/** What the user reads of an order, also when they are elsewhere by then. */
+interface OrderWords {
+  /** Of what is set. */
+  readonly name: string;
+  readonly done?: 'done.saved' | 'done.deleted';
+  readonly failure: string;
+}
+
+const isSuccess = (answer: { readonly retCode: number } | undefined) =>
+  answer?.retCode === SanitizerReturnCode.SUCCESS;
+
 /** Base of the stores on whose screens something is set on a sanitizer. All of them use the open link. */
 export abstract class SettingStore extends ManagedSanitizerStore {
   /** Whether the back key closes the pop-ups after which nothing can be set here any more. */
@@ -70,7 +81,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     send: () => Operation<unknown>,
     code: Of,
     isAnswer?: (data: SanitizerAnswer<Of>) => boolean,
-    options?: AnswerOptions,
+    options?: AnswerOptions<SanitizerAnswer<Of>>,
   ): Promise<SanitizerAnswer<Of> | undefined> {
     const giveUp = this.isLost ? undefined : this.loss;
     return super.ask(send, code, isAnswer, { giveUp, ...options });
@@ -93,24 +104,32 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     return undefined;
   }
 
-  /** Whether the sanitizer does as it is told. Where it doesn't, the user reads `failure`. */
+  /** Whether the sanitizer does as it is told, as long as the user waits for it. */
   async command(
     send: () => Operation<unknown>,
     code: ReplyCode,
-    failure: string,
+    { name, done = 'done.saved', failure }: OrderWords,
     options?: AnswerOptions,
   ): Promise<boolean> {
-    const answer = await this.ask(send, code, undefined, { silence: failure, ...options });
-    if (answer && answer.retCode !== SanitizerReturnCode.SUCCESS) {
+    const answer = await this.ask(send, code, undefined, {
+      silence: failure,
+      done: (late) => (isSuccess(late) ? strings(done, { name }) : `${name}: ${failure}`),
+      ...options,
+    });
+    if (answer && !isSuccess(answer)) {
       this.pageView.showHUDMessage(failure);
     }
-    return answer?.retCode === SanitizerReturnCode.SUCCESS;
+    return isSuccess(answer);
   }
 
   /** Sends all that was set on the screen, which closes when the sanitizer has taken it. */
-  protected async submit(send: () => Operation<unknown>, code: ReplyCode): Promise<void> {
+  protected async submit(
+    name: string,
+    send: () => Operation<unknown>,
+    code: ReplyCode,
+  ): Promise<void> {
     const failure = strings('sanitizerAutoCleanSettingPage.settingFailedMeg');
-    if (await this.command(send, code, failure, { isShown: true })) {
+    if (await this.command(send, code, { name, failure }, { isShown: true })) {
       this.pageView.showHUDMessage(strings('sanitizerAutoCleanSettingPage.settingSuccessMeg'));
       this.pageView.goBack();
     }

@@ -3,7 +3,7 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { AnswerOptions } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { Setting } from '@orsel/framework/Setting';
 import { strings } from '@orsel/i18n/strings';
-import { sanitizers } from '../logic/SanitizerLocalController';
+import { observable } from 'mobx';
 import type { ReplyCode } from '../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
 import type { SettingStore } from './SettingStore';
@@ -17,25 +17,25 @@ const PATIENCE = 5000;
  */
 export function deviceSwitch(
   store: SettingStore,
+  name: string,
   code: ReplyCode,
   send: (on: number) => Operation<unknown>,
   options: AnswerOptions = { isShown: true },
 ): Setting<boolean> {
+  const confirmed = observable.box<boolean | undefined>();
   let wanted: boolean | undefined;
   const setting = new Setting<boolean>(store, {
-    change(on) {
+    confirmed,
+    async change(on) {
       wanted = on;
-      const failure = strings('sanitizerAutoCleanSettingPage.settingFailedMeg');
-      return store.command(() => send(Number(on)), code, failure, {
-        patience: PATIENCE,
-        ...options,
-      });
+      const words = { name, failure: strings('sanitizerAutoCleanSettingPage.settingFailedMeg') };
+      await store.command(() => send(Number(on)), code, words, { patience: PATIENCE, ...options });
+      return confirmed.get() === on;
     },
   });
   store.addListener(EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA, (message) => {
     const isDone = message.cmd === code && message.data.retCode === SanitizerReturnCode.SUCCESS;
-    const isOwn = sanitizers().isCurrentManagementDevMessage(message);
-    if (isDone && isOwn && wanted !== undefined) {
+    if (isDone && wanted !== undefined) {
       setting.confirm(wanted);
     }
   });

@@ -6,6 +6,7 @@ import { textStyles } from '@components/textStyles';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { lockUserView } from '@orsel/framework/lock/lockUserView';
+import { OldNews } from '@orsel/framework/lock/OldNews';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
@@ -42,6 +43,7 @@ export class SelectSetLockUserPage extends BaseComponent<
     return (
       <Page
         fill
+        head={<OldNews of={users} />}
         foot={
           <Button
             kind={isForPhone ? 'filled' : 'quiet'}
@@ -57,6 +59,7 @@ export class SelectSetLockUserPage extends BaseComponent<
             <CardList
               rows={rows}
               keyOf={({ id }) => String(id)}
+              refresh={users.refresh}
               head={
                 <Text style={[textStyles.detail, styles.note]}>
                   {strings('selectSetLockUserPage.noteTip')}

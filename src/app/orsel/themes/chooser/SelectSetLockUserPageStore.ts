@@ -5,7 +5,7 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 import { given } from '@orsel/foundation/results/given';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { Loaded } from '@orsel/framework/Loaded';
+import { LockReading } from '@orsel/framework/lock/LockReading';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
@@ -20,10 +20,12 @@ export const ChoiceOfUser = { THEME: 0, VOICE_MESSAGE: 1, PHONE: 3 } as const;
 
 export class SelectSetLockUserPageStore extends BasePageStore {
   readonly name = 'SelectSetLockUserPageStore';
-  readonly users = new Loaded(this, () => this.read());
+  readonly users: LockReading<readonly ListedUser[]>;
 
   constructor(private readonly params: ParamsOf<'selectSetLockUserPage'>) {
     super();
+    const { lockInfo: card } = params;
+    this.users = new LockReading(this, { card, ask: () => this.read(), isAwaited: () => false });
   }
 
   override componentDidMount(): void {

@@ -5,6 +5,7 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import type { LockUserDetail } from '@orsel/cloud/api/answers/locks';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { OldNews } from '@orsel/framework/lock/OldNews';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import type { ThemesOfUser } from '@orsel/generallock/themes';
@@ -34,9 +35,10 @@ export class CustomThemeInfoPage extends BaseComponent<
   }
 
   override render() {
+    const { themes } = this.store;
     return (
-      <Page>
-        <LoadedView of={this.store.themes}>
+      <Page head={<OldNews of={themes} />} refresh={themes.refresh}>
+        <LoadedView of={themes}>
           {({ themeInfo, userDetail }) => userDetail && this.renderChoice(themeInfo, userDetail)}
         </LoadedView>
       </Page>

@@ -1,13 +1,11 @@
-import { errorCodes } from '@orsel/foundation/constants/errorCodes';
-import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
-import { leaveLostLock } from '@orsel/framework/lock/leaveLostLock';
 import type { ParamsOf } from '@orsel/framework/routes';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef } from 'mobx';
+import { tellLockNews } from '../tellLockNews';
 import { currentTheme, isDynamic, switchOf } from '../themeRules';
 import { UserThemes } from '../UserThemes';
 import { ThemeSwitch } from './ThemeSwitch';
@@ -23,12 +21,8 @@ export class CustomThemeInfoPageStore extends BasePageStore {
 
   constructor(private readonly params: ParamsOf<'customThemeInfoPage'>) {
     super();
-    this.themes = new UserThemes(this, {
-      ...params,
-      check: (themes) => this.check(themes),
-      isNews: ({ userId }) => userId === params.userInfo.id,
-      onFailure: (failure) => this.onUnread(failure),
-    });
+    this.themes = new UserThemes(this, { ...params, check: (themes) => this.check(themes) });
+    tellLockNews(this, params);
     this.switch = new ThemeSwitch(this, this.themes, params);
   }
 
@@ -51,12 +45,6 @@ export class CustomThemeInfoPageStore extends BasePageStore {
       });
     } else if (isUnclear) {
       pageView.hidenWarnPopup();
-    }
-  }
-
-  private onUnread({ code }: BaseException) {
-    if (Number(code) === errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
-      leaveLostLock(this.pageView);
     }
   }
 

@@ -7,14 +7,17 @@ import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { tellLockOffline, tellLockSleeps } from '@orsel/framework/failures/keepAlive';
 import { leaveLostLock } from '@orsel/framework/lock/leaveLostLock';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
 import { strings } from '@orsel/i18n/strings';
 import { observable, runInAction } from 'mobx';
 import { Pace } from '../Pace';
 import { isExplained, tellFailed } from '../refusals';
+import { orderText } from '../ThemeReport';
 import { switchOf, type ThemeChoice } from '../themeRules';
 import type { UserOfLock } from '../UserOfLock';
 import type { UserThemes } from '../UserThemes';
 
+const { ENABLE_USER_THEME, DISABLE_USER_THEME } = constants.THEME_OPERATE_RECORD_TYPE;
 const { REVOCATION_DISABLE_THEME, REVOCATION_ENABLE_THEME } =
   constants.THEME_REVOCATION_OPERATE_TYPE;
 
@@ -71,14 +74,14 @@ export class ThemeSwitch {
         pageView.showHUDMessage(strings('customThemeInfoPage.themeOptTooFrequently'));
         return;
       }
-      const question = this.turn(known.userDetail);
-      const take = themes.follow(question);
-      const answer = store.request(question, {
+      const take = themes.awaitAnswer();
+      await store.order(this.turn(known.userDetail), {
+        done: this.turnedText(known.userDetail),
         take: (userDetail) => take({ ...known, userDetail }),
         onFailure: (failure) => this.onRefused(failure),
+        delay: 500,
+        message: strings('customThemeInfoPage.themeModifying'),
       });
-      const message = strings('customThemeInfoPage.themeModifying');
-      await store.whileLoading(answer, { delay: 500, message });
     }
   }
 
@@ -90,6 +93,17 @@ export class ThemeSwitch {
     return isOnItsWay
       ? generalLocks().revocationCustomThemeStatus(lockInfo, userInfo, former)
       : generalLocks().changeCustomThemeStatus(lockInfo, userInfo, !isOn);
+  }
+
+  /** The same in words. */
+  private turnedText(choice: ThemeChoice): string {
+    const { isOn, isOnItsWay } = switchOf(choice);
+    const isAboutEnabling = isOnItsWay ? isOn : !isOn;
+    return orderText(
+      isAboutEnabling ? ENABLE_USER_THEME : DISABLE_USER_THEME,
+      isOnItsWay ? ThemeResult.TAKEN_BACK : ThemeResult.ASKED,
+      this.user.userInfo.userName,
+    );
   }
 
   private onRefused(failure: BaseException) {
@@ -110,7 +124,6 @@ export class ThemeSwitch {
       default:
         if (!isExplained(failure)) {
           tellFailed(pageView, failure);
-          this.themes.load();
         }
     }
   }

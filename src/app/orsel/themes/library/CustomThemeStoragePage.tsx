@@ -1,6 +1,7 @@
 import { Page } from '@components/Page';
 import { Tabs } from '@components/Tabs';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { OldNews } from '@orsel/framework/lock/OldNews';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import type { ThemesOfUser } from '@orsel/generallock/themes';
@@ -50,7 +51,15 @@ export class CustomThemeStoragePage extends BaseComponent<
     const { store } = this;
     const { lockInfo } = this.props.params;
     return (
-      <Page fill head={this.renderTabs()}>
+      <Page
+        fill
+        head={
+          <>
+            <OldNews of={store.themes} />
+            {this.renderTabs()}
+          </>
+        }
+      >
         <LoadedView of={store.themes}>
           {({ themeInfo, userDetail }) => (
             <ThemeGrid

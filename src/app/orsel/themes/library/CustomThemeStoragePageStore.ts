@@ -1,13 +1,10 @@
 import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
-import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, computed, observable } from 'mobx';
-import { askLock } from '../askLock';
-import { tellFailed, tellReason } from '../refusals';
-import { changesLibrary } from '../ThemeReport';
+import { tellLockNews } from '../tellLockNews';
 import { hasRoom, isOff, isOnShelf, type Shelf } from '../themeRules';
 import { UserThemes } from '../UserThemes';
 import { OwnPicture } from './OwnPicture';
@@ -25,14 +22,13 @@ export class CustomThemeStoragePageStore extends BasePageStore {
       ...params,
       known: params.themes,
       check: (themes) => this.check(themes),
-      isNews: changesLibrary,
-      onFailure: (failure) => this.onUnread(failure),
     });
+    tellLockNews(this, params);
     this.ownPicture = new OwnPicture(this, params.lockInfo, (theme) => this.set(theme));
   }
 
   override componentDidMount(): void {
-    this.themes.load();
+    this.themes.renew();
   }
 
   /** Whoever has no theme any more has nothing to choose. */
@@ -40,12 +36,6 @@ export class CustomThemeStoragePageStore extends BasePageStore {
     if (userDetail && isOff(userDetail)) {
       this.pageView.showHUDMessage(strings('customThemeStoragePage.themeNotEnableTitle'));
       this.pageView.goBack();
-    }
-  }
-
-  private onUnread(failure: BaseException) {
-    if (!tellReason(this.pageView, failure)) {
-      tellFailed(this.pageView, failure);
     }
   }
 
@@ -76,17 +66,15 @@ export class CustomThemeStoragePageStore extends BasePageStore {
   }
 
   /** Greets the user with the picture that they have just made. */
-  private async set({ themeId }: ThemeRow) {
-    const { themes, params, pageView } = this;
-    const { value } = themes;
-    if (!value || !hasRoom(value.themeInfo)) {
+  private async set(theme: ThemeRow) {
+    const { themes, pageView } = this;
+    if (!themes.value || !hasRoom(themes.value.themeInfo)) {
       pageView.showHUDMessage(strings('customThemeStoragePage.themeCountLimitTip'));
       return;
     }
-    const question = askLock('set', params, themeId, value.userDetail);
     const isTaken = await this.whileLoading(
-      themes.change(question, 'customThemeStoragePage.getDataFailPopContent'),
-      { delay: 0, message: strings('customThemeStoragePage.themeSetting') },
+      themes.order('set', theme, 'customThemeStoragePage.getDataFailPopContent'),
+      { delay: 0, message: strings('customThemeStoragePage.themeSetting'), isOrder: true },
     );
     if (isTaken) {
       pageView.showHUDMessage(strings('customThemeStoragePage.themeAlreadySetTitle'));

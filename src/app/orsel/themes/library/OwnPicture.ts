@@ -4,12 +4,20 @@ import {
   requestScanPermission,
 } from '@orsel/cloud/permissions/PermissionUtils';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { themes } from '@orsel/foundation/constants/themes';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Config } from '@orsel/foundation/session/Config';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
-import { type PhotoSource, pickPhoto } from '@orsel/framework/pickPhoto';
+import {
+  forgetPhoto,
+  type PhotoSource,
+  pickPhoto,
+  tellPhotoRefusal,
+} from '@orsel/framework/pickPhoto';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
+import { getThemeSettingRecord } from '@orsel/generallock/records/themeRecords';
 import type { ThemeInfo } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import type { PickedImage } from '@platform/imagePicker.types';
@@ -17,6 +25,7 @@ import { isExplained } from '../refusals';
 import { isPersonal } from '../themeRules';
 import type { UserOfLock } from '../UserOfLock';
 
+const { CREATE_THEME } = themes.THEME_OPERATE_RECORD_TYPE;
 const sources: readonly PhotoSource[] = ['camera', 'album'];
 
 /** Of a lock that doesn't tell it. */
@@ -62,13 +71,17 @@ export class OwnPicture {
   private readonly make = oneAtATime(async (source: PhotoSource) => {
     const { store } = this;
     if (!(await this.isAllowed(source))) {
-      store.pageView.showHUDMessage(strings('customThemeStoragePage.cameraPermissionTitle'));
+      await tellPhotoRefusal(store.pageView, source);
       return;
     }
     const photo = await pickPhoto(store.pageView, source, { ...this.screenSize, quality: 0.8 });
-    if (photo && !store.hasEnded) {
+    if (!photo) {
+      return;
+    }
+    if (!store.hasEnded) {
       await this.upload(photo);
     }
+    await forgetPhoto(photo);
   });
 
   private isAllowed(source: PhotoSource): Promise<boolean> {
@@ -92,12 +105,17 @@ export class OwnPicture {
 
   private async upload(photo: PickedImage) {
     const { store, lockInfo } = this;
-    const locks = generalLocks();
-    const making = locks.createTheme(photo, '', lockInfo, this.screenSize);
-    const made = store.request(making, { onFailure: (failure) => this.tellFailure(failure) });
-    const message = strings('customThemeStoragePage.uploadingTitle');
-    await store.whileLoading(made, { delay: 0, message });
-    const { data: theme } = await making;
+    const { title: done } = getThemeSettingRecord({
+      optType: CREATE_THEME,
+      result: ThemeResult.DONE,
+    });
+    const theme = await store.whileLoading(
+      store.request(generalLocks().createTheme(photo, '', lockInfo, this.screenSize), {
+        done,
+        onFailure: (failure) => this.tellFailure(failure),
+      }),
+      { delay: 0, message: strings('customThemeStoragePage.uploadingTitle'), isOrder: true },
+    );
     // Whoever has gone on by now finds it among the others.
     if (theme && !store.isLeft) {
       await this.onMade(theme);

@@ -7,6 +7,7 @@ import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { WIDTH } from '@orsel/foundation/screen/scaling';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { OldNews } from '@orsel/framework/lock/OldNews';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
@@ -55,6 +56,7 @@ export class CustomThemeSelectThemePage extends BaseComponent<
     return (
       <Page
         fill
+        head={<OldNews of={this.store.themes} />}
         foot={
           <View style={styles.actions}>
             {offer.actions.map((action) => {

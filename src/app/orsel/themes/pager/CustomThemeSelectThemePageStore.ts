@@ -1,14 +1,12 @@
-import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import type { ParamsOf } from '@orsel/framework/routes';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { actionBound, computed, observable, observableRef } from 'mobx';
-import { askLock } from '../askLock';
 import { Pace } from '../Pace';
-import { isExplained } from '../refusals';
-import { changesLibrary, isDeletionOf } from '../ThemeReport';
+import { isDeletionOf } from '../ThemeReport';
+import { tellLockNews } from '../tellLockNews';
 import { isOff, isOnShelf, offerOf, type ThemeAction, type ThemeOffer } from '../themeRules';
 import { UserThemes } from '../UserThemes';
 import { objectionTo } from './objections';
@@ -25,6 +23,7 @@ const questions: Readonly<Partial<Record<ThemeAction, readonly [StringKey, Strin
 export class CustomThemeSelectThemePageStore extends BasePageStore {
   readonly name = 'CustomThemeSelectThemePageStore';
   readonly themes: UserThemes;
+  private readonly tell: (news: string) => void;
   /** Those among which the user turns the pages. */
   @observableRef accessor shown: readonly Theme[];
   /** Of the one on show, which keeps it when its place changes. */
@@ -39,14 +38,12 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
       ...params,
       known: params.themes,
       check: (themes) => this.check(themes),
-      isNews: changesLibrary,
-      isToldElsewhere: (report) => isDeletionOf(report, this.themeId),
-      onFailure: (failure) => this.onUnread(failure),
     });
+    this.tell = tellLockNews(this, params, (report) => isDeletionOf(report, this.themeId));
   }
 
   override componentDidMount(): void {
-    this.themes.load();
+    this.themes.renew();
   }
 
   private onShelf({ themeInfo }: ThemesOfUser) {
@@ -64,15 +61,9 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
       this.shown = shown;
     } else {
       if (shown.length > 0) {
-        this.themes.news.tell([strings('customThemeSelectThemePage.themeDeletedTitle')]);
+        this.tell(strings('customThemeSelectThemePage.themeDeletedTitle'));
       }
       pageView.goBack();
-    }
-  }
-
-  private onUnread(failure: BaseException) {
-    if (!failure.displayMessage && !isExplained(failure)) {
-      this.pageView.showHUDMessage(strings('customThemeSelectThemePage.themeDataError'));
     }
   }
 
@@ -98,7 +89,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
   }
 
   @actionBound async ask(action: ThemeAction): Promise<void> {
-    const { theme, params, pageView, themes } = this;
+    const { theme, pageView, themes } = this;
     if (!theme || !this.isAllowed(action, theme)) {
       return;
     }
@@ -112,10 +103,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
         isDangerous: true,
       }));
     if (isMeant) {
-      await themes.change(
-        askLock(action, params, theme.themeId, themes.value?.userDetail),
-        'customThemeSelectThemePage.themeDataError',
-      );
+      await themes.order(action, theme, 'customThemeSelectThemePage.themeDataError');
     }
   }
 

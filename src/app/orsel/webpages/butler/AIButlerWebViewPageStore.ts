@@ -45,6 +45,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
 
   private async stopRecord(message: H5Message) {
     const { recorder } = this;
+    recorder.callOff();
     if (!recorder.isRecording || !recorder.isFresh) {
       await this.answerWith(message, async () => {
         if (!recorder.isRecording) {

@@ -14,6 +14,8 @@ export class SettingWebViewPageStore extends WebPageStore {
       const name = textOf(data);
       if (name) {
         AppEventBus.emit(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, name);
+        // The open lock's screen may have an older card than the home screen.
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
       }
     },
   };

@@ -5,8 +5,8 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { identity } from '@orsel/foundation/constants/identity';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { isOfOtherLock } from '@orsel/framework/lock/LockReading';
 import { tellPhoneAdded } from '@orsel/framework/lock/tellPhoneAdded';
+import { isOfOtherLock } from '@orsel/framework/lock/whenLockHasNews';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
@@ -41,7 +41,7 @@ export class UsersWebViewPageStore extends WebPageStore {
         lockInfo &&
         !isOfOtherLock(push, lockInfo)
       ) {
-        tellPhoneAdded(this.pageView, lockInfo, push.data.extData, signNameOf(lockInfo));
+        tellPhoneAdded(this.pageView, lockInfo, push.data, signNameOf(lockInfo));
       }
     });
   }

@@ -1,11 +1,13 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { followRings } from '@orsel/framework/lock/followRings';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
 
-const { H5_MESSAGE_CMD: cmd } = webPages;
+const { H5_MESSAGE_CMD: cmd, WEB_VIEW_TYPE: kind } = webPages;
+const { VIDEO_TALK_PROMPT, VIDEO_MONITOR } = kind;
 
 /** What a page leaves open when it goes. */
 const VISIT = 0;
@@ -30,19 +32,30 @@ export class VideoWebViewPageStore extends WebPageStore {
   /** The page has brought the visit to its end itself. */
   private hasPageEnded = false;
   private leftover: Leftover | undefined;
+  private isOver = false;
+  private readonly closeLeftover = this.untilUnmount(() => this.endLeftover());
 
   override componentDidMount(): void {
     super.componentDidMount();
-    const { type } = this.page;
-    if (Number(type) !== webPages.WEB_VIEW_TYPE.VIDEO_TALK_PROMPT) {
-      const isLook = Number(type) === webPages.WEB_VIEW_TYPE.VIDEO_MONITOR;
-      followRings(this, this.lockInfo, { givesWay: () => isLook || this.hasPageEnded });
+    if (Number(this.page.type) !== VIDEO_TALK_PROMPT) {
+      followRings(this, this.lockInfo, { givesWay: () => this.isLook || this.hasPageEnded });
     }
   }
 
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
-    this.endLeftover();
+  private get isLook(): boolean {
+    return Number(this.page.type) === VIDEO_MONITOR;
+  }
+
+  /** Nobody watches from behind other apps: the lock ends it at once, and the screen goes on return. */
+  override onAppStateChanged(): void {
+    if (this.appCurrentState === 'background' && this.isLook) {
+      this.isOver = true;
+      this.closeLeftover();
+    } else if (this.appStateActive && this.isOver) {
+      this.isOver = false;
+      this.pageView.showHUDMessage(strings('lockDetailPage.monitoringEndedTitle'));
+      this.pageView.goBack();
+    }
   }
 
   private keepLeftover({ data }: H5Message) {

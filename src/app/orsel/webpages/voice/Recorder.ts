@@ -1,11 +1,11 @@
-import {
-  checkMultiplePermission,
-  requestMicPermission,
-} from '@orsel/cloud/permissions/PermissionUtils';
+import { requestMicPermission } from '@orsel/cloud/permissions/PermissionUtils';
+import { Log_W } from '@orsel/foundation/log/Log';
 import type { StoreCore } from '@orsel/framework/StoreCore';
 import { strings } from '@orsel/i18n/strings';
+import { addAppStateListener } from '@platform/appState';
 import { microphone } from '@platform/audio';
 import { files } from '@platform/files';
+import { reaction } from 'mobx';
 import { recordingsFolder } from './soundFiles';
 
 /** Whoever lets go sooner (in ms) has not said anything yet. */
@@ -19,15 +19,30 @@ export class NoMicrophone extends Error {
   }
 }
 
-/** Records what the user says. The microphone is off as soon as the screen has gone. */
+/**
+ * Records what the user says. The microphone is off as soon as the screen has gone, or something else is in
+ * front of it: the page then gets what was said until there when it asks to stop.
+ */
 export class Recorder {
   isRecording = false;
   private isStarting = false;
+  private isCalledOff = false;
   private startedAt = 0;
   /** Of the last recording. */
   private path = '';
+  /** The microphone goes off, or has. */
+  private end: Promise<void> | undefined;
 
   constructor(private readonly store: StoreCore) {
+    const { rest } = this;
+    store.untilUnmount(
+      reaction(
+        () => store.isInFront,
+        (isInFront) => isInFront || rest(),
+      ),
+    );
+    // An iPhone's questions and its control centre only make the app inactive.
+    store.untilUnmount(addAppStateListener((state) => state === 'background' && rest()));
     store.untilUnmount(() => {
       this.isRecording = false;
       microphone.stop();
@@ -45,10 +60,14 @@ export class Recorder {
       return undefined;
     }
     this.isStarting = true;
+    this.isCalledOff = false;
     this.startedAt = Date.now();
     try {
       if (!(await requestMicPermission())) {
         throw new NoMicrophone();
+      }
+      if (this.isCalledOff && !this.isFresh) {
+        throw new Error('Nobody speaks any more');
       }
       await this.record();
       return this.path;
@@ -57,29 +76,47 @@ export class Recorder {
     }
   }
 
+  /** On pages that record while a finger is held, the phone's question for the microphone makes the user let go. */
+  callOff(): void {
+    this.isCalledOff = true;
+  }
+
   private async record() {
     await files.createFolder(recordingsFolder());
     this.path = `${recordingsFolder()}/${Date.now()}.aac`;
     if (this.store.hasEnded) {
       return;
     }
-    try {
-      await microphone.start(this.path);
-    } catch (failure) {
-      // An iPhone asks the user only now.
-      throw (await checkMultiplePermission()) ? failure : new NoMicrophone();
-    }
-    // The user may have left while the phone asked for the microphone.
+    await microphone.start(this.path);
+    // The user may have left meanwhile.
     if (this.store.hasEnded) {
       await microphone.stop();
     } else {
       this.isRecording = true;
+      if (!this.store.isInFront || this.store.appCurrentState === 'background') {
+        this.rest();
+      }
     }
   }
 
+  private readonly rest = () => {
+    if (this.isRecording) {
+      this.turnOff().catch((failure) => Log_W('The recording has not ended well', failure));
+    }
+  };
+
   async stop(): Promise<string> {
-    await microphone.stop();
+    try {
+      await this.turnOff();
+    } finally {
+      this.end = undefined;
+    }
     this.isRecording = false;
     return this.path;
+  }
+
+  private turnOff(): Promise<void> {
+    this.end ??= microphone.stop();
+    return this.end;
   }
 }

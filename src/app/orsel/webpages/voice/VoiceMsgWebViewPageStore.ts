@@ -41,6 +41,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
   }
 
   private async stopRecord(message: H5Message) {
+    this.recorder.callOff();
     if (!this.recorder.isFresh) {
       await this.answerWith(message, async () => {
         if (!this.recorder.isRecording) {

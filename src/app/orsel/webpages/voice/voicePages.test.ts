@@ -5,11 +5,13 @@ import { cardFor } from '@orsel/testing/cardFor';
 import { openWebPage } from '@orsel/testing/openWebPage';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
+import { microphone } from '@platform/audio';
 import { files, folders } from '@platform/files';
 import { leaveVoiceMessage } from '@simulator/devices/general/leaveVoiceMessage';
 import { audio } from '@simulator/phone/Audio';
 import { murmur } from '@simulator/phone/murmur';
 import { simulatedWorld } from '@simulator/testing';
+import { runInAction } from 'mobx';
 import { storeOfPage } from '../pageStores';
 
 const simulated = simulatedWorld();
@@ -30,14 +32,14 @@ async function open(type: number) {
   return { home, account, ...openWebPage(storeOfPage({ type, lockInfo, userInfo })) };
 }
 
-const microphone = 'android.permission.RECORD_AUDIO';
+const leaveToRecord = 'android.permission.RECORD_AUDIO';
 const recording = expect.stringMatching(`^${folders.documents}/audio/\\d+\\.aac$`);
 
 test('a message is recorded, heard, and sent for the lock to say', async () => {
   const { ask, say, answers, home, account, close, toast } = await open(USER_VOICE_MSG);
   const { phone } = simulated.world;
   expect(await ask(21)).toEqual({ cmd: 21, retCode: -1, data: "Can't stop, not recording!" });
-  phone.refusedPermissions.add(microphone);
+  phone.refusedPermissions.add(leaveToRecord);
   const refused = strings('permissionMessage.noMicrophone');
   expect(await ask(20)).toEqual({ cmd: 20, retCode: 9004, data: refused });
   expect(toast()).toBe(refused);
@@ -94,6 +96,46 @@ test.each([
     await files.exists(folder);
   }
   expect(audio(world).isRecording).toBe(false);
+});
+
+test.each([true, false])(
+  'nobody is recorded unawares, and the page gets what was said until then (another app: %s)',
+  async (isOtherApp) => {
+    const { ask, screen, close } = await open(USER_VOICE_MSG);
+    const { data: path } = (await ask(20)) ?? {};
+    const { world } = simulated;
+    if (isOtherApp) {
+      world.phone.appState = 'background';
+    } else {
+      runInAction(() => {
+        screen.store.isInFront = false;
+      });
+    }
+    await until(() => !audio(world).isRecording);
+    ahead += 60_000;
+    expect(await ask(21)).toEqual({ cmd: 21, retCode: 0, data: path });
+    close();
+  },
+);
+
+test('an iPhone records nobody who has let go while it asked for the microphone', async () => {
+  const { phone } = simulated.world;
+  phone.facts = { ...phone.facts, os: 'ios' };
+  await simulated.restartApp();
+  const { say, answers, close } = await open(USER_VOICE_MSG);
+  let allow = (_: boolean) => {};
+  jest.spyOn(microphone, 'requestPermission').mockReturnValue(
+    new Promise((resolve) => {
+      allow = resolve;
+    }),
+  );
+  say(20);
+  say(21);
+  ahead += 5000;
+  allow(true);
+  await until(() => answers.length > 0);
+  expect(answers).toEqual([expect.objectContaining({ cmd: 20, retCode: -1 })]);
+  close();
 });
 
 test('the butler answers each request by its id, and plays what the cloud keeps', async () => {

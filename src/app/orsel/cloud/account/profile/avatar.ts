@@ -3,6 +3,7 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { presentAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { files, folders } from '@platform/files';
@@ -24,10 +25,11 @@ export interface LockOfUser {
 /** `picture` is Base64. Gives its new address. */
 export async function updateAvatar(fileName: string, picture: string): Promise<string> {
   const session = Config.getInstance().getSessionId();
+  const account = presentAccount();
   const avatarUrl = await upload(fileName, picture);
   await OrselAPI.UPDATE_ACCOUNT_USER_AVATAR({ avatarUrl }, session);
   await changeUser(session, { userAvatar: avatarUrl });
-  await savePlainCopy(avatarUrl, hexOf(picture));
+  await savePlainCopy(avatarUrl, hexOf(picture), account);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO);
   return avatarUrl;
 }
@@ -38,21 +40,27 @@ export async function updateLockUserAvatar(
   lockUserName: string,
   picture: string,
 ): Promise<string> {
+  const account = presentAccount();
   const avatarUrl = await upload(fileName, picture);
   await OrselAPI.UPDATE_LOCK_USER_AVATAR({ devId, lockSn, deviceId, lockUserName, avatarUrl });
-  await savePlainCopy(avatarUrl, hexOf(picture));
+  await savePlainCopy(avatarUrl, hexOf(picture), account);
   return avatarUrl;
 }
 
 async function upload(fileName: string, picture: string): Promise<string> {
   const { filePath } = await system.saveFile(encryptedAvatar(picture), fileName, 'encFile');
-  const { data: token } = await OrselAPI.GET_OSS_TOKEN({ fileName });
-  await uploadObject(token, filePath);
-  return token.url;
+  try {
+    const { data: token } = await OrselAPI.GET_OSS_TOKEN({ fileName });
+    await uploadObject(token, filePath);
+    return token.url;
+  } finally {
+    await files.remove(filePath);
+  }
 }
 
 /** The plain copy on this phone; null when the picture can't be had. */
 export async function downloadAvatar(url: string): Promise<{ filePath: string } | null> {
+  const account = presentAccount();
   const known = await system.checkFileExists('decFile', copyName(url));
   if (known.exists) {
     return known;
@@ -65,14 +73,15 @@ export async function downloadAvatar(url: string): Promise<{ filePath: string } 
     return null;
   }
   try {
-    return await savePlainCopy(url, plainAvatar(await files.readBase64(download)));
+    return await savePlainCopy(url, plainAvatar(await files.readBase64(download)), account);
   } finally {
     await files.remove(download);
   }
 }
 
-const savePlainCopy = (url: string, picture: string) =>
-  system.saveFile(picture, copyName(url), 'decFile');
+/** Whoever has signed out meanwhile leaves no picture of anybody here. */
+const savePlainCopy = async (url: string, picture: string, account: number) =>
+  account === presentAccount() ? system.saveFile(picture, copyName(url), 'decFile') : null;
 
 /** Of the whole address: many pictures have the same file name, each in a folder of its own. */
 const copyName = (url: string) => `${bytesToHex(sha256(utf8ToBytes(url)))}.jpg`;

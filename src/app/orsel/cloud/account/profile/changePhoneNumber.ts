@@ -50,7 +50,7 @@ async function renameUser(user: UserInfo, { phoneNumber, countryCode }: PhoneNum
     }
   }
   setUserInfo({ ...user, account: phoneNumber, countryCode });
-  globalSettingDao.setLastAccount(phoneNumber);
+  globalSettingDao.setLastAccount(phoneNumber, countryCode);
   if (newPrefix !== oldPrefix) {
     await removeDataWithKeys(oldKeys);
   }

@@ -90,13 +90,19 @@ describe('avatars', () => {
     expect(await download(first)).not.toBe(await download(second));
   });
 
-  test('that arrive after a sign-out sign nobody in', async () => {
+  test('leave the phone with the user, also when they arrive later', async () => {
+    const { world } = simulated;
+    const call = 'UPDATE_ACCOUNT_USER_AVATAR';
+    const asked = () => world.events.next('call', ({ title }) => title === call);
     signedIn();
+    await Promise.all([update(), asked()]);
+    faults(world).set(call, { delay: 50 });
     const running = update();
-    await simulated.world.events.next('call', ({ title }) => title === 'GET_OSS_TOKEN');
+    await asked();
     clearCache();
     await running;
     expect(await reported(accounts().isLogin())).toBe(false);
+    expect(world.phone.files.within('/app')).toEqual([]);
   });
 });
 
@@ -119,6 +125,8 @@ test('an account is deleted with a code, once it has no devices, and leaves noth
     await new Promise(setImmediate);
   }
   faults(simulated.world).set('SUBMIT_REVOKE_ACCOUNT', { cut: true });
+  expect(await reported(accounts().revokeAccount(code))).toBe(true);
+  // A phone may repeat a request whose answer was lost.
   expect(await reported(accounts().revokeAccount(code))).toBe(true);
   expect(await databaseFiles().read(database)).toBeUndefined();
   const owner = String(CommonUtils.encryptAccount(phoneNumber));

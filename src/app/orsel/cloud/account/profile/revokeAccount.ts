@@ -8,7 +8,6 @@ import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { D1_API } from '../../api/D1_API';
 import { OrselAPI } from '../../api/OrselAPI';
-import { SystemManager } from '../../bridges/SystemManager';
 import { checkValue } from '../../keys/checkValue';
 import { getKeyIds } from '../../keys/phoneKeyIds';
 import { isUnanswered } from '../../rest/unanswered';
@@ -35,8 +34,8 @@ export async function revokeAccount(smsCode: string): Promise<true> {
   const chkval = await checkValue(config.getSessionId(), smsCode);
   await orPresent<unknown>(
     OrselAPI.SUBMIT_REVOKE_ACCOUNT({ chkval }),
-    // A refusal is one, whatever else the cloud can't find.
-    async (failure) => isUnanswered(failure) && (await userIdOf(number)) === undefined,
+    // Any other refusal is one, whatever else the cloud can't find.
+    async (failure) => mayHaveWorked(failure) && (await userIdOf(number)) === undefined,
   );
   globalSettingDao.setLastAccount(null);
   clearCache();
@@ -44,10 +43,14 @@ export async function revokeAccount(smsCode: string): Promise<true> {
   return true;
 }
 
-/** Nobody will sign in to it again. The files of its doors have gone with the session. */
+/** A phone may repeat a request whose answer was lost, and the account's session has gone by then. */
+const mayHaveWorked = (failure: unknown) =>
+  isUnanswered(failure) ||
+  (failure instanceof BaseException && failure.code === BaseException.ERROR_HTTP_AUTH_EXPIRE);
+
+/** Nobody will sign in to it again. Its files have gone with the session. */
 async function forgetAccount(account: string, userId: string) {
   const removals = await Promise.allSettled([
-    new SystemManager().clearAppCache(),
     DBUtils.remove(userId),
     new UserSettingDao(account).removeAll(),
   ]);

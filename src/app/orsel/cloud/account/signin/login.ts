@@ -55,7 +55,7 @@ async function signIn(number: PhoneNumber, code: string, found: AccountFound): P
   const request = {
     number,
     phone: {
-      registrationId: await new JPushMessageManager().getRegistrationID(),
+      registrationId: await new JPushMessageManager().awaitRegistrationID(),
       deviceType: config.getPlatform(),
       version: getBuildNumber(),
     },
@@ -93,7 +93,7 @@ function keepSignedIn(
   if (storeCerts) {
     knowKeyIds(KEYSTORE, storeCerts);
   }
-  globalSettingDao.setLastAccount(account);
+  globalSettingDao.setLastAccount(account, countryCode);
   globalSettingDao.setLoginAgainNewVersionApp(true);
   // The last touch may be one that came too late.
   globalSettingDao.setLastPressTime(Date.now());

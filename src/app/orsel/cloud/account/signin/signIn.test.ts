@@ -10,9 +10,11 @@ import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { reported } from '@orsel/testing/reported';
 import * as databaseFile from '@platform/database';
+import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { storage } from '@platform/storage';
 import { accounts as accountsOf } from '@simulator/cloud/accounts/Accounts';
+import { sessions } from '@simulator/cloud/accounts/Sessions';
 import { faults } from '@simulator/cloud/Faults';
 import { ios } from '@simulator/phone/kinds';
 import { simulatedWorld } from '@simulator/testing';
@@ -209,6 +211,15 @@ test('a phone without room for the database can be signed in', async () => {
   await signIn();
   expect(await isLogin()).toBe(true);
   expect(told).toHaveBeenCalled();
+});
+
+test('pushes reach a phone that got its address only while the user signed in', async () => {
+  const address = jest.spyOn(JPushMessageModule, 'getRegistrationID').mockResolvedValueOnce('');
+  await signIn();
+  const { world } = simulated;
+  const session = sessions(world).find(config.getSessionId());
+  expect(session?.registrationId).toBe(world.phone.registrationId);
+  expect(address).toHaveBeenCalledTimes(2);
 });
 
 test('a damaged record of the user signs nobody in', async () => {

@@ -34,7 +34,7 @@ export interface D1LockAuth {
 export interface DeviceUser {
   uid: number | string;
   phoneNumber: string;
-  nickname: string;
+  nickname: string | null;
   /** 0 owner, 1 manager, 2 user. */
   role: number;
   userAvatar: string;
@@ -54,13 +54,13 @@ export interface D1RemoteUnlockTask {
 export interface D1RemoteUnlockOutcome {
   code: number;
   closeReason?: number;
-  userName?: string;
+  userName?: string | null;
 }
 
 export interface D1UnlockRecord {
   openTime: number;
   type: number;
-  lockUid: number;
+  lockUid?: number | null;
   displayName: string;
   portrait?: string;
   /** 1 = with a photo. */

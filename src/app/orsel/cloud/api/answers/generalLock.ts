@@ -47,7 +47,7 @@ export interface ParamsConfig {
 
 export interface GeneralLockStatus {
   /** 0 off, 1 on, 2 asleep; `onlineV2` goes before it. */
-  online: number;
+  online?: number;
   onlineV2?: number;
   door?: number;
   batteryValue?: number;
@@ -108,7 +108,7 @@ export interface WarningRecordRow extends RecordMedia {
   id: number;
   deviceId: string;
   alarmType: number | string;
-  subtype?: number | string;
+  subtype?: number | string | null;
   detectStatus?: number | string;
   importanceLevel: number | string;
   alarmDesc?: string;

@@ -42,7 +42,7 @@ export interface LockVersion {
   currentVersion: string;
   /** Empty when the lock is up to date. */
   newVersion: string;
-  descript?: string;
+  descript?: string | null;
 }
 
 /** The certificates of a lock on the secure platform, and its keys for files. */
@@ -98,8 +98,8 @@ export interface LockUserDetail {
   faceId?: number;
   fingerCount: number;
   palmCount?: number;
-  mobiles: LockUserKey[];
-  nfcs: LockUserKey[];
+  mobiles?: LockUserKey[] | null;
+  nfcs?: LockUserKey[] | null;
   /** 1 = a new name waits for the lock: `modNickname`, the hex text of its GBK bytes. */
   modNicknameStatus?: number;
   modNickname?: string;
@@ -148,7 +148,7 @@ export interface RemoteUnlockTask {
 export interface RemoteUnlockOutcome {
   code?: number;
   closeReason?: number;
-  userName?: string;
+  userName?: string | null;
   mobile?: string;
   result?: string;
 }

@@ -75,6 +75,7 @@ test.each([
   ['Villa', 'Otp'],
   ['Villa', 'AIButler'],
   ['Front door', 'CustomTheme'],
+  ['Front door', 'SystemSetting'],
 ])('%s, %s: who the user is can’t be found out, and they are told', async (name, code) => {
   faults(simulated.world).set('all', { status: 500 });
   expect(await pressed(name, code)).toBe(strings('common.getDataFailPopContent'));

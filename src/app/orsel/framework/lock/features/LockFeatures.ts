@@ -4,7 +4,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { BleUnlock } from '../../bleunlock/BleUnlock';
-import { openButler, openPage, openTempPasswords, openThemes } from './pages';
+import { openButler, openLockSettings, openPage, openTempPasswords, openThemes } from './pages';
 import { openUsers, shareLock } from './users';
 import { answerVisitor, openVideo } from './video';
 import { openDoor, watchDoor } from './watchDoor';
@@ -49,9 +49,9 @@ export class LockFeatures {
       case 'VoiceMessage':
         return pageView.navigate('selectSetLockUserPage', { lockInfo, type: 1 });
       case 'VolumeSetting':
-        return openPage(store, lockInfo, LOCK_VOLUME_SETTING);
+        return openLockSettings(store, lockInfo, LOCK_VOLUME_SETTING);
       case 'SystemSetting':
-        return openPage(store, lockInfo, LOCK_SETTING);
+        return openLockSettings(store, lockInfo, LOCK_SETTING);
       case 'SupportBuyServices':
         return openPage(store, lockInfo, PAY_PKG_AVAILABLE_SERVICE);
       case 'ShareUser':

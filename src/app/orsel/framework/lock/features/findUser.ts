@@ -1,4 +1,5 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { given } from '@orsel/foundation/results/given';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { userOn } from '../appUser';
@@ -12,12 +13,17 @@ export async function findUser(
   card: CardDeviceInfoModel,
   failed = strings('common.getDataFailPopContent'),
 ): Promise<boolean> {
-  const finding = userOn(card);
   const tell = () => {
-    if (!store.isLeft) {
-      store.pageView.showTip(store.isNetwork ? failed : strings('errorMessage.networkError'));
+    if (store.isLeft) {
+      return;
+    }
+    if (store.isNetwork) {
+      store.pageView.showTip(failed);
+    } else {
+      store.pageView.showHUDMessage(strings('errorMessage.networkError'));
     }
   };
-  await store.whileLoading(store.request(finding, { onFailure: tell, isShown: true }));
-  return !store.isLeft && (await finding).failure === undefined;
+  const finding = given(userOn(card), () => true);
+  const isFound = store.request(finding, { onFailure: tell, isShown: true });
+  return !!(await store.whileLoading(isFound)) && !store.isLeft;
 }

@@ -14,6 +14,17 @@ export const openPage = (
   type: number,
 ): void => pageView.navigate('generalWebviewPage', { lockInfo, type });
 
+/** The page learns from the card whether the user administers the lock. */
+export async function openLockSettings(
+  store: BasePageStore,
+  lockInfo: CardDeviceInfoModel,
+  type: number,
+): Promise<void> {
+  if (await findUser(store, lockInfo)) {
+    openPage(store, lockInfo, type);
+  }
+}
+
 export async function openTempPasswords(
   store: BasePageStore,
   lockInfo: CardDeviceInfoModel,

@@ -28,7 +28,7 @@ export async function answerVisitor(
   const { pageView } = store;
   const looking = keyOfViewer(lockInfo);
   const offerRetry = () =>
-    pageView.showNews({
+    pageView.showWhereverSeen({
       headerTitle: strings('cardHomePage.remoteUnlockRequest'),
       subTitle: lockInfo.name,
       content: strings('common.getDataFailPopContent'),
@@ -36,10 +36,11 @@ export async function answerVisitor(
       confirmBtnTxt: strings('common.retryTxt'),
       confirmBtnOnPress: () => answerVisitor(store, lockInfo),
     });
-  await store.whileLoading(store.request(looking, { onFailure: offerRetry, isShown: true }));
-  const { data: keySn } = await looking;
+  const keySn = await store.whileLoading(
+    store.request(looking, { onFailure: offerRetry, isShown: true }),
+  );
   // Only a visitor is worth an interruption, so the user may be elsewhere by now.
-  if (keySn === undefined || store.hasEnded || store.ways.isGivenUp) {
+  if (keySn === undefined) {
     return;
   }
   const canTalk = await requestMicPermissionV2({

@@ -15,8 +15,7 @@ export function openDoor(store: BasePageStore, lockInfo: CardDeviceInfoModel): P
   const { lockSn, name: lockName } = lockInfo;
   const open = async () => {
     const question = generalLocks().getGeneralLockRemoteUnlockTask(lockInfo);
-    await store.request(question);
-    const { data: visit } = await question;
+    const visit = await store.request(question);
     if (!visit || store.isLeft) {
       return;
     }

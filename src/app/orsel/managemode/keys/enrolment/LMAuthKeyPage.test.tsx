@@ -8,6 +8,7 @@ import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
 import { until } from '@orsel/testing/until';
 import { unlockWithCard, unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { u16 } from '@simulator/devices/lock/fields';
@@ -15,11 +16,14 @@ import type { Lock } from '@simulator/devices/lock/Lock';
 import type { Tricks } from '@simulator/devices/lock/Tricks';
 import { simulatedWorld } from '@simulator/testing';
 import { screen, waitFor } from '@testing-library/react';
+import { runInAction } from 'mobx';
 import { newCards } from '../../newKeys';
 import { lockUser } from '../../users/lockRecords';
 import { LMAuthKeyPage } from './LMAuthKeyPage';
+import { LMAuthKeyResultPageStore } from './LMAuthKeyResultPageStore';
 
 const simulated = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 const finger = { authType: ble.SELECT_AUTH_FINGER, keyTypeName: '指纹' };
 const card = { authType: newCards.ICCard.authType, keyTypeName: newCards.ICCard.name };
 
@@ -57,6 +61,35 @@ test('the lock leads through a fingerprint, and then opens to it', async () => {
   await leads('replace', 'authKeyResult', finger);
   unlockWithFinger(lock, NEWCOMER);
   expect(lock.isOpen).toBe(true);
+});
+
+test.each<Tricks['refuse']>(['BLE_ERR_BIZ_KEY_NOT_EXISTS', 'BLE_ERR_BIZ_SAVE_DATA_FAILED'])(
+  'a lock that lists no keys, but says %s, takes the first one',
+  async (refuse) => {
+    const { lock } = await open(finger, 'Z6R', { refuse });
+    await isLearning(lock);
+  },
+);
+
+test('a new key can be tried once somebody has read that the management ends, or puts the phone away', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new LMAuthKeyResultPageStore();
+  const { steps, close } = openStore(store);
+  const setInFront = (isInFront: boolean) =>
+    runInAction(() => {
+      store.isInFront = isInFront;
+    });
+  jest.advanceTimersByTime(4000);
+  expect(store.secondsLeft).toBe(1);
+  // Somebody rings.
+  setInFront(false);
+  jest.advanceTimersByTime(60_000);
+  setInFront(true);
+  expect([store.secondsLeft, steps, lock.verified]).toEqual([5, [], true]);
+  simulated.world.phone.appState = 'background';
+  await until(() => !lock.isConnected);
+  close();
 });
 
 test('a card stays where it is while the lock reads it, and then opens', async () => {

@@ -9,6 +9,7 @@ import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
+import { LockRefusal } from '@orsel/lockchannel/LockQuestions';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { NewKeyInfo } from '@orsel/lockchannel/records/NewKeyInfo';
 import { readKeys } from '../../users/lockRecords';
@@ -46,8 +47,11 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
   private async begin(): Promise<void> {
     const { authType, lockUser, keyTypeName } = this.params;
     const question = readKeys(lockUser.lockUserId, this.isFinger ? 'finger' : 'card');
-    const present = await this.answerOf(question, { isAsked: false });
-    if (present) {
+    const { data: present = [], failure } = await question;
+    if (this.hasEnded) {
+      return;
+    }
+    if (!failure || failure instanceof LockRefusal) {
       await this.enrol(managedKeys().createNewKeyInfo(authType, lockUser, present, keyTypeName));
     } else {
       this.tellInterruption();

@@ -1,19 +1,42 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { observable } from 'mobx';
+import { actionBound, observable, reaction } from 'mobx';
 
 const SECONDS = 5;
 
+/** Whether a key opens the door shows only once the lock is managed no more. */
 export class LMAuthKeyResultPageStore extends ManagedLockStore {
   readonly name = 'LMAuthKeyResultPageStore';
   @observable accessor secondsLeft = SECONDS;
+  private stop = () => {};
 
-  /** Whether a key opens the door shows only once the lock is managed no more. */
+  /** The seconds are for whoever reads them. */
   override componentDidMount(): void {
-    this.countDown(SECONDS, (left) => {
-      this.secondsLeft = left;
+    this.untilUnmount(
+      reaction(
+        () => this.isInFront,
+        (isRead) => (isRead ? this.begin() : this.stop()),
+        { fireImmediately: true },
+      ),
+    );
+  }
+
+  @actionBound private begin(): void {
+    this.secondsLeft = SECONDS;
+    // The last one is seen as 0.
+    this.stop = this.countDown(SECONDS + 1, (left) => {
       if (left === 0) {
-        this.after(1000, () => this.exitManage());
+        this.exitManage();
+      } else {
+        this.secondsLeft = left - 1;
       }
     });
+  }
+
+  /** In a pocket they stand still, and the user tries the key now. */
+  override onAppStateChanged(): void {
+    if (this.appCurrentState === 'background' && this.isInFront) {
+      this.stop();
+      this.exitManage();
+    }
   }
 }

@@ -7,9 +7,10 @@ import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { tell } from '../../tell';
 import { askBefore } from '../../users/askBefore';
-import { readUsers, thenRead } from '../../users/lockRecords';
+import { followDeletion } from '../../users/changes';
+import { lockUser, readUsers, thenRead } from '../../users/lockRecords';
 
-const GONE: readonly (number | undefined)[] = [0, BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST];
+const GONE: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST];
 
 export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
   readonly name = 'LMLockUserPasswordDetailPageStore';
@@ -36,16 +37,12 @@ export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
     if (!isMeant) {
       return;
     }
-    const { userInfo } = this.params;
+    const { lockUserId, userName } = this.params.userInfo;
     const order = managedLock().questions.ask(
-      () => managedUsers().sendDeletePasswordFromLock(userInfo.lockUserId),
+      () => managedUsers().sendDeletePasswordFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DEL_PASSWORD_RET,
     );
-    const code = await this.answerOf(thenRead(order, readUsers));
-    if (GONE.includes(code)) {
-      this.pageView.goBack();
-    } else if (code !== undefined) {
-      this.pageView.showHUDMessage('删除失败');
-    }
+    const isGone = () => (lockUser(lockUserId)?.pwdEnable === false ? 0 : undefined);
+    await followDeletion(this, thenRead(order, readUsers, isGone), `${userName}的密码`, GONE);
   }
 }

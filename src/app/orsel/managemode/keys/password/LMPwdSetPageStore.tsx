@@ -10,7 +10,8 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { readUsers, thenRead } from '../../users/lockRecords';
+import { endOf } from '../../endOf';
+import { lockUser, readUsers, thenRead } from '../../users/lockRecords';
 
 export class LMPwdSetPageStore extends ManagedLockStore {
   readonly name = 'LMPwdSetPageStore';
@@ -19,23 +20,34 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     save: oneAtATime((password: string) => this.save(password)),
   });
 
+  /** An earlier password may still be on its way to the lock. */
+  private hasLeftWait = false;
+
   constructor(private readonly params: ParamsOf<'pwdSet'>) {
     super();
   }
 
   private async save(password: string) {
-    const { lockUserId } = this.params.lockUser;
+    const { lockUserId, userName, pwdEnable } = this.params.lockUser;
+    const isFirst = !pwdEnable && !this.hasLeftWait;
     const order = managedLock().questions.ask(
       () => managedKeys().sendSetUserLockPwd(password, lockUserId),
       ble.BLE_P_CMD_USER_SET_PASSWORD_RET,
     );
-    const code = await this.answerOf(thenRead(order, readUsers));
-    if (code === undefined) {
-      this.entry.typeAgain();
-    } else if (code === 0) {
+    const isSet = () => (isFirst && lockUser(lockUserId)?.pwdEnable ? 0 : undefined);
+    const code = await this.answerOf(thenRead(order, readUsers, isSet), {
+      done: endOf(`${userName}的密码`, '已设置', '设置失败'),
+      onLeave: () => {
+        this.hasLeftWait = true;
+        this.entry.reset();
+      },
+    });
+    if (code === 0) {
       this.leadOn();
-    } else {
+    } else if (code !== undefined) {
       this.tellRefusal(code);
+    } else if (!this.ways.isGivenUp) {
+      this.entry.typeAgain();
     }
   }
 

@@ -1,17 +1,25 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { overlayStack } from '@orsel/framework/overlay/overlayStack';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
+import { u16 } from '@simulator/devices/lock/fields';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
 import { fireEvent, screen } from '@testing-library/react';
 import { lockUser } from '../../users/lockRecords';
 import { LMLockUserPasswordDetailPage } from './LMLockUserPasswordDetailPage';
+import { LMLockUserPasswordDetailPageStore } from './LMLockUserPasswordDetailPageStore';
 import { LMPwdSetPage } from './LMPwdSetPage';
+import { LMPwdSetPageStore } from './LMPwdSetPageStore';
 
 const simulated = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 
 async function meet(id: number) {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
@@ -35,6 +43,57 @@ test('a user gets a password that nobody else has, and opens the door with it', 
   await leads('replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' });
   expect(typePassword(lock, '284071')).toBe(true);
   await until(() => user.pwdEnable);
+});
+
+/** Somebody stands before the keypad for a user who has no password yet; time waits for the test. */
+async function beforeKeypad() {
+  const { lock, user } = await meet(2);
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new LMPwdSetPageStore({ lockUser: user });
+  const typeTwice = (digits: string) => [...digits, ...digits].forEach(store.entry.type);
+  return { lock, user, entry: store.entry, typeTwice, ...openStore(store) };
+}
+
+const isSet = ['replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' }];
+
+test('whoever no longer waits for a password types another, which holds', async () => {
+  const { lock, entry, typeTwice, steps, toast, close } = await beforeKeypad();
+  lock.tricks = { lost: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
+  typeTwice('284071');
+  await quickly(until(() => lock.user(2)?.password === '284071'));
+  jest.advanceTimersByTime(3500);
+  overlayStack.takeBackKey();
+  await new Promise(setImmediate);
+  expect([entry.prompt, entry.digits]).toEqual(['请输入开锁密码', '']);
+
+  typeTwice('395182');
+  lock.tricks = {};
+  lock.say(ble.BLE_P_CMD_USER_SET_PASSWORD_RET, u16(0));
+  await quickly(until(() => steps.length > 0));
+  expect([lock.user(2)?.password, toast(), steps]).toEqual([
+    '395182',
+    '“小美的密码”已设置',
+    [isSet],
+  ]);
+  close();
+});
+
+test('where the answer is lost, the lock is asked whether there is a password', async () => {
+  const { lock, user, typeTwice, steps, close } = await beforeKeypad();
+  lock.tricks = { lost: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
+  typeTwice('284071');
+  await quickly(until(() => steps.length > 0));
+  expect(steps).toEqual([isSet]);
+  close();
+
+  const detail = new LMLockUserPasswordDetailPageStore({ userInfo: user });
+  const opened = openStore(detail);
+  lock.tricks = { lost: ble.BLE_P_CMD_USER_DEL_PASSWORD_RET };
+  detail.deletePassword();
+  opened.press('立即删除');
+  await quickly(until(() => opened.steps.length > 0));
+  expect([opened.steps, user.pwdEnable]).toEqual([[['goBack']], false]);
+  opened.close();
 });
 
 test('a password is there until the lock has deleted it', async () => {

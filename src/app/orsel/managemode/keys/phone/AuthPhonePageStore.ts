@@ -49,7 +49,11 @@ export class AuthPhonePageStore extends WatchfulStore {
     }
     const { pageView, deviceProfile } = this;
     if (!ending) {
-      this.offerRetry();
+      // Over Bluetooth a lost lock doesn't come back, as the user then reads.
+      await this.link.check();
+      if (this.link.isAlive) {
+        this.offerRetry();
+      }
     } else if (ending.taskId !== undefined) {
       pageView.replace('authPhoneResult', { retCode: ending.retCode, deviceProfile });
     } else if (ending.retCode === BleErrorCode.BLE_ERR_BIZ_KEY_FULL) {

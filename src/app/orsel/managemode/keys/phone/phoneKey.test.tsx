@@ -43,6 +43,17 @@ test('a lock that is lost before that leads back to where it was looked for', as
   await leads('goBack');
 });
 
+test('one that is lost before the phone has become a key is told once', async () => {
+  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  const [lockUser] = lock.users;
+  lock.hangUp();
+  const { shows, press, leads } = openScreen(AuthPhonePage, { lockUser, deviceProfile });
+  await shows('与门锁断开连接');
+  expect(screen.queryByText(/门锁未添加/)).toBeNull();
+  await press('确定');
+  await leads('goBack');
+});
+
 test('a cloud that has not heard of the new lock is told again', async () => {
   const { deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
   faults(simulated.world).set('BOND_SUBMIT_LOCK_INFO', { code: 500 });

@@ -1,3 +1,4 @@
+import { dateFormat } from '@orsel/foundation/utils/dateFormat';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
@@ -7,6 +8,7 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound, runInAction } from 'mobx';
+import { endOf } from '../../endOf';
 import { NetworkState } from '../../home/NetworkState';
 import { LockClock } from '../../LockClock';
 import { timeZones } from './timeZones';
@@ -76,14 +78,18 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     if (!lock) {
       return;
     }
-    const sent = Date.now();
+    const chosen = Date.now();
+    // An earlier change may have to end first.
+    const present = () => date.getTime() + Date.now() - chosen;
+    const name = dateFormat(date, 'yyyy年MM月dd日 hh:mm');
     const code = await this.askToChange(
-      () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, date.getTime()),
+      () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, present()),
       ble.BLE_P_CMD_CLOCK_WRITE_RET,
+      { done: endOf(name, '已设为门锁时间', '设置失败') },
     );
     if (code === 0) {
       runInAction(() => {
-        lock.timeZone.timeStamp = date.getTime() + Date.now() - sent;
+        lock.timeZone.timeStamp = present();
       });
     } else if (code !== undefined) {
       this.pageView.showHUDMessage(strings('errorMessage.optError'));

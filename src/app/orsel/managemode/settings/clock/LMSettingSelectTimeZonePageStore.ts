@@ -4,8 +4,13 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound, observable } from 'mobx';
+import { endOf } from '../../endOf';
+import { joining } from '../network/joining';
+import { timeZones } from './timeZones';
 
 const CHINA = 8;
+const DONE = '自动对时成功';
+const FAILED = '自动对时失败，请您手动设置系统时间';
 
 export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
   readonly name = 'LMSettingSelectTimeZonePageStore';
@@ -23,14 +28,17 @@ export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
       pageView.showHUDMessage('门锁未联网，请给门锁联网');
       return;
     }
+    const { chosen } = this;
+    const zone = timeZones.find(({ value }) => value === chosen)?.title ?? '';
     const answer = await this.ask(
-      () => managedSettings().sendNetUpdateTimeXone(this.chosen),
+      () => managedSettings().sendNetUpdateTimeXone(chosen),
       ble.BLE_P_CMD_SNTP_RET,
+      { patience: joining.patience, done: endOf(zone, DONE, FAILED) },
     );
     if (answer?.retCode === 0) {
-      tellAndLeave(pageView, { content: '自动对时成功', confirmBtnTxt: inChinese.confirm });
+      tellAndLeave(pageView, { content: DONE, confirmBtnTxt: inChinese.confirm });
     } else if (answer) {
-      pageView.showHUDMessage('自动对时失败，请您手动设置系统时间');
+      pageView.showHUDMessage(FAILED);
     }
   }
 }

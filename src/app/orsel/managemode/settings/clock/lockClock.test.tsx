@@ -1,7 +1,9 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { managedSettings } from '@orsel/lockchannel/SetController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { until } from '@orsel/testing/until';
 import { simulatedWorld } from '@simulator/testing';
 import { LMSettingDatePage } from './LMSettingDatePage';
 import { LMSettingDatePageStore } from './LMSettingDatePageStore';
@@ -16,6 +18,7 @@ test('the clock of a lock without a network is set by hand', async () => {
     settings.wifi = false;
     time.offset = Date.UTC(2025, 4, 10, 9, 30) - time.zone * HOUR - clock.now();
   });
+  const sent = jest.spyOn(managedSettings(), 'sendUpdateLockLocalTime');
   const { press, shows } = openScreen(LMSettingDatePage, {});
   await press(/日期设置/);
   await press(/月15日/);
@@ -23,6 +26,10 @@ test('the clock of a lock without a network is set by hand', async () => {
   await shows('2025年05月15日');
   const shown = new Date(clock.now() + lock.time.offset + lock.time.zone * HOUR).toISOString();
   expect(shown).toMatch(/^2025-05-15T09:3/);
+  await press(/时间设置/);
+  await press('确定');
+  await until(() => sent.mock.calls.length === 2);
+  expect(new Date(sent.mock.lastCall?.[1] ?? 0).getHours()).toBe(9);
   expect(simulated.world.events.all('trouble')).toEqual([]);
 });
 

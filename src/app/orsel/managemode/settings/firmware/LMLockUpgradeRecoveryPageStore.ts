@@ -1,3 +1,5 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { millisecondToTime } from '@orsel/foundation/utils/DateTimeUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
@@ -15,6 +17,8 @@ export class LMLockUpgradeRecoveryPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
+    // Until then the home marks the lock as one with news.
+    this.untilUnmount(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE));
     this.countDown(this.seconds, (left) => {
       this.seconds = left;
       if (left === 0) {

@@ -21,7 +21,7 @@ export async function startFirmwareWork(store: ManagedLockStore, work: FirmwareW
     work === 'restore' ? ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET : ble.BLE_P_CMD_UPDATE_START_RET,
     { patience: OBJECTION },
   );
-  const { data: answer } = await store.whileLoading(objection);
+  const { data: answer } = await store.whileLoading(objection, { isOrder: true });
   const { failure } = await sending;
   if (failure || answer?.retCode) {
     store.pageView.showHUDMessage(failure?.displayMessage || strings('errorMessage.optError'));

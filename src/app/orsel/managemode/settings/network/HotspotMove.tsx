@@ -56,27 +56,37 @@ export class HotspotMove {
     }
   }
 
-  /** Has the phone go after the lock. False: the management ends, and the user knows why. */
+  /**
+   * Has the phone go after the lock: an older one joins at once, and has to see the network first; a newer one
+   * asks the user. False: the management ends, and the user knows why.
+   */
   async follow(): Promise<boolean> {
     await this.learnName();
     this.moves += 1;
     await link().tcpSocketDisconnect(false);
-    const isThere = !!this.baseName && (await this.prepare()) && (await this.join());
-    return isThere ? this.connectAgain() : this.sendAway();
+    if (!this.baseName) {
+      return this.sendAway();
+    }
+    if (device.apiLevel < ANDROID_10) {
+      return this.reach(async () => (await this.find()) && (await this.join()) && this.connect());
+    }
+    await this.explain();
+    return this.reach(async () => (await this.join()) && this.connect());
   }
 
   /** The same for a link that was lost on a network which has stayed. */
-  async connectAgain(): Promise<boolean> {
-    return (await this.whileJoining(this.connectSoon())) || this.sendAway();
+  connectAgain(): Promise<boolean> {
+    return this.reach(() => this.connect());
+  }
+
+  /** Without the lock nothing can be managed. So it goes on for whoever doesn't wait, and they learn its end. */
+  private async reach(work: () => Promise<boolean>): Promise<boolean> {
+    const options = { delay: 0, message: joining.message, isOrder: true };
+    return (await this.store.whileLoading(work(), options)) || this.sendAway();
   }
 
   private get name() {
     return `${this.baseName}_${this.moves}`;
-  }
-
-  /** An older phone joins at once, and has to see the network first; a newer one asks the user. */
-  private prepare(): Promise<boolean> {
-    return device.apiLevel < ANDROID_10 ? this.whileJoining(this.find()) : this.explain();
   }
 
   private async find(): Promise<boolean> {
@@ -90,9 +100,8 @@ export class HotspotMove {
     return false;
   }
 
-  private explain(): Promise<boolean> {
-    return new Promise((resolve) => {
-      const goOn = () => resolve(true);
+  private explain(): Promise<void> {
+    return new Promise((goOn) => {
       this.popup.start(
         READING_TIME,
         (left) => ({
@@ -107,11 +116,7 @@ export class HotspotMove {
     });
   }
 
-  private join(): Promise<boolean> {
-    return this.whileJoining(this.joinSoon());
-  }
-
-  private async joinSoon(): Promise<boolean> {
+  private async join(): Promise<boolean> {
     const network = { SSID: this.name, authMode: OPEN };
     for (let tries = 1; ; tries += 1) {
       const start = Date.now();
@@ -124,17 +129,17 @@ export class HotspotMove {
     }
   }
 
-  private async connectSoon(): Promise<boolean> {
+  private async connect(): Promise<boolean> {
     for (let tries = 0; tries < MOST_CONNECTIONS; tries += 1) {
       await this.pause(CONNECTION_GAP);
-      if (await this.connect()) {
+      if (await this.isConnected()) {
         return true;
       }
     }
     return false;
   }
 
-  private connect(): Promise<boolean> {
+  private isConnected(): Promise<boolean> {
     return new Promise((resolve) => {
       const stop = this.store.addListener(
         EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
@@ -164,10 +169,6 @@ export class HotspotMove {
       leave,
     );
     return false;
-  }
-
-  private whileJoining<Answer>(work: Promise<Answer>) {
-    return this.store.whileLoading(work, { delay: 0, message: joining.message });
   }
 
   private pause(milliseconds: number) {

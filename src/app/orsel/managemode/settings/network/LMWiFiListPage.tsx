@@ -73,7 +73,9 @@ export class LMWiFiListPage extends ManagedLockComponent<
       <NormalTextCell
         key={network.hotSpotName}
         title={network.hotSpotName}
-        leftIcon={isConnected ? () => <Icon name="check" color={COLOR.COLOR_2550F7} /> : undefined}
+        leftIcon={() =>
+          isConnected && <Icon name="check" color={COLOR.COLOR_2550F7} label="已连接" />
+        }
         rightIcon={() => <Icon name={signalIcon(network)} />}
         onClick={() => this.store.choose(network)}
       />

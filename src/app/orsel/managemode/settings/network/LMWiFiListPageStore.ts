@@ -1,4 +1,6 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
+import { given } from '@orsel/foundation/results/given';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { askSecret } from '@orsel/framework/widgets/askSecret';
@@ -9,21 +11,26 @@ import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 import { actionBound, reaction, runInAction } from 'mobx';
+import { endOf } from '../../endOf';
 import { NetworkState } from '../../home/NetworkState';
+import { inTurn } from '../../inTurn';
 import { tell } from '../../tell';
 import { lockSwitch } from '../lockSetting';
+import { askNetwork } from './askNetwork';
 import { FoundNetworks } from './FoundNetworks';
 import { isSecured } from './isSecured';
 import { joining } from './joining';
 
 const { BLE_NOT_FOUND_WIFI: NOT_FOUND, BLE_CONNECT_WIFI_FAIL: REFUSED } = BleErrorCode;
 /** The lock has joined the network, or is about to. */
-const isJoined = (code: number) => code === 0 || code === 1;
+const JOINED: readonly number[] = [0, 1];
+const isJoined = (code: number) => JOINED.includes(code);
 
 /** The Wi-Fi network of a lock, which finds and joins it by itself: the phone only asks for it. */
 export class LMWiFiListPageStore extends ManagedLockStore {
   readonly name = 'LMWiFiListPageStore';
   readonly found = new FoundNetworks(this);
+  private readonly checkConnection = inTurn(askNetwork);
 
   readonly wifi = lockSwitch(
     this,
@@ -65,9 +72,10 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     );
   }
 
+  /** Nobody waits for the lock to reach its network. */
   @actionBound async look(): Promise<void> {
     await this.found.look();
-    await this.checkConnection();
+    this.checkConnection();
   }
 
   /** A password that is known or was typed before stands there already. */
@@ -91,9 +99,11 @@ export class LMWiFiListPageStore extends ManagedLockStore {
 
   private async connect(network: LockHotspot): Promise<void> {
     this.found.rest();
-    const isWaitedFor = this.ways.begin();
-    const told = await this.join(network);
-    const code = isWaitedFor() ? told : undefined;
+    const told = endOf(network.hotSpotName, '连接成功', '连接失败', JOINED);
+    const code = await this.answerOf(this.join(network), {
+      message: joining.message,
+      done: (answer) => (answer === undefined ? '手机需重新进入管理模式' : told(answer)),
+    });
     if (code === undefined) {
       // It may have joined all the same.
       managedLock().sendGetLockInfoFromLock();
@@ -112,15 +122,15 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     }
   }
 
-  /** Gives the lock's result code; nothing when it has not answered, or nobody waits for that. */
-  protected async join(hotspot: LockHotspot): Promise<number | undefined> {
+  /** Gives the lock's result code; nothing where the phone has lost the lock for good, which the user knows. */
+  protected join(hotspot: LockHotspot): Operation<number | undefined> {
     const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
-    const answer = await this.ask(
+    const question = managedLock().questions.ask(
       () => managedNetwork().sendSetLockHotspot(id, { hotspot }),
       ble.BLE_P_CMD_SET_PARAM_RET,
-      { parameter: id, ...joining },
+      { parameter: id, patience: joining.patience },
     );
-    return answer?.retCode;
+    return given(question, ({ retCode }) => retCode);
   }
 
   private async tellFault(code: number, network: LockHotspot): Promise<void> {
@@ -141,13 +151,5 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     } else {
       this.pageView.showHUDMessage(strings('errorMessage.optError'));
     }
-  }
-
-  /** Only a lock that has reached its network can take the time from there. */
-  private async checkConnection(): Promise<void> {
-    await managedLock().questions.ask(
-      () => managedNetwork().sendNetworkTime(),
-      ble.BLE_P_CMD_SNTP_RET,
-    );
   }
 }

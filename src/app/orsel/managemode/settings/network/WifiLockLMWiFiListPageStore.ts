@@ -59,22 +59,16 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   }
 
   /** The lock's answer may come by another way than the question went. */
-  protected override async join(hotspot: LockHotspot): Promise<number | undefined> {
+  protected override async join(hotspot: LockHotspot): Operation<number | undefined> {
     this.isJoining = true;
-    const code = await this.answerOf(this.send(hotspot), joining);
-    const isBack = code === undefined && (await this.recovery);
+    const outcome = await super.join(hotspot);
+    const { recovery } = this;
+    const isBack = outcome.failure && (await recovery);
     this.isJoining = false;
-    return isBack ? this.answerOf(askResult(), joining) : code;
-  }
-
-  private async send(hotspot: LockHotspot): Operation<number | undefined> {
-    const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
-    const { data, failure } = await managedLock().questions.ask(
-      () => managedNetwork().sendSetLockHotspot(id, { hotspot }),
-      ble.BLE_P_CMD_SET_PARAM_RET,
-      { parameter: id, patience: joining.patience },
-    );
-    return failure && !this.recovery ? { failure } : { data: data?.retCode };
+    if (isBack) {
+      return askResult();
+    }
+    return outcome.failure && recovery ? { data: undefined } : outcome;
   }
 
   private async recover(reach: () => Promise<boolean>): Promise<void> {
@@ -85,8 +79,12 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     if (await this.recovery) {
       this.recovery = undefined;
       if (!this.isJoining) {
-        // The lock has moved by itself.
+        // The lock has moved by itself. What it has said meanwhile is lost, and so is the search for networks.
         await askResult();
+        managedLock().sendGetLockInfoFromLock();
+        if (this.lock?.wifiEnable) {
+          this.look();
+        }
       }
     }
   }

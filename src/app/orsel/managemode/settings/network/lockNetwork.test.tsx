@@ -68,13 +68,17 @@ test('the user of an iPhone has to lead it there, and the management ends', asyn
   expect(lock.network?.ssid).toBe('梧桐里');
 });
 
-test('the phone goes after a lock that moves with its network at home', async () => {
+test('the phone goes after a lock that moves with its network at home, and finds networks again', async () => {
   const { wifi } = simulated.world;
-  const { lock, press } = await open('H6R');
-  await screen.findByText(wifi.home.ssid);
+  const { lock, press, shows } = await open('H6R');
+  await shows('梧桐里');
+  await press('WLAN');
+  await shows(/网络连接未开启/);
   wifi.moveHome(1);
+  await press('WLAN');
   await press(/知道了/);
   await until(() => wifi.joined.ssid.endsWith('_AP_1') && lock.isConnected);
+  await shows('梧桐里');
   await until(() => screen.queryByRole('dialog') === null);
 });
 

@@ -1,8 +1,10 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
+import { orPresent } from '@orsel/foundation/results/orPresent';
 import { Config } from '@orsel/foundation/session/Config';
 import { arrayBufferToBase64 } from '@orsel/foundation/utils/base64';
 import { codeUnits } from '@orsel/foundation/utils/codeUnits';
+import { trueTime } from '@platform/trueTime';
 import type { FactoryParameters } from '../records/FactoryParameters';
 import type { BindData } from './BindData';
 
@@ -54,7 +56,11 @@ export async function bindDevice(
   if (signal?.aborted) {
     throw new Error('Called off');
   }
-  return SANITIZER_API.SANITIZER_BIND(request);
+  await orPresent<unknown>(SANITIZER_API.SANITIZER_BIND(request), async () => {
+    const { data } = await SANITIZER_API.SANITIZER_DETAIL_INFO({ sn: vkmSn, deviceModel });
+    // Made for this very order.
+    return data.remoteUnlockKeyLabel === remoteUnlockKeyLabel;
+  });
 }
 
 /** In milliseconds. A clock that was never set tells nonsense. */
@@ -64,6 +70,6 @@ export function activeTimeOf({
 }: Pick<NewSanitizer, 'isActive' | 'activeTime'>): number {
   const time = activeTime * 1000;
   const isPlausible =
-    isActive === 1 && time >= EARLIEST && time <= new Date().setHours(24, 0, 0, -1);
+    isActive === 1 && time >= EARLIEST && time <= new Date(trueTime()).setHours(24, 0, 0, -1);
   return isPlausible ? time : EARLIEST;
 }

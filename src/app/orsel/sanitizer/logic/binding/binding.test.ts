@@ -92,6 +92,15 @@ test.each<[string, number, Partial<BindData>, Fault]>([
   expect(account.has(sanitizer.serial)).toBe(false);
 });
 
+test('a sanitizer counts as bound when only the answer of the cloud was lost', async () => {
+  const { world, account, sanitizer, profile } = await atNewSanitizer();
+  const data = readOwnCode(codesOf(sanitizer).own);
+  faults(world).set('SANITIZER_BIND', { cut: true });
+  await reported(sanitizers().connectNearby(data.deviceMac, profile));
+  await reported(sanitizers().bindNearby(data, profile));
+  expect(account.has(sanitizer.serial)).toBe(true);
+});
+
 test('a sanitizer stays free when the user leaves before the cloud is asked to bind it', async () => {
   const { account, sanitizer, profile } = await atNewSanitizer();
   const data = readOwnCode(codesOf(sanitizer).own);

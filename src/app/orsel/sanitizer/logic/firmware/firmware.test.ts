@@ -49,7 +49,7 @@ async function prepare({ card, profile }: Home) {
   const answer = await askNearby(ble.CMD_GET_UPGRADE_RECORD, ble.CMD_GET_UPGRADE_RECORD_ACK);
   const record = answer.upgradeRecord ?? null;
   expect(answer.retCode).toBe(record ? 0 : SanitizerReturnCode.NEEDS_INTERMEDIATE_PACKAGE);
-  return { update, prepared: sanitizers().getUpgradePkgDescFile(update, record) };
+  return { update, record, prepared: sanitizers().getUpgradePkgDescFile(update, record) };
 }
 
 /** Gives the progress, and how it ended. */
@@ -107,6 +107,14 @@ test.each<[string, Version, size: number, first: number]>([
   await quickly(until(() => String(home.sanitizer.firmware) === String(newest)));
 });
 
+test('whoever asks anew for a package that is on its way gets it too', async () => {
+  publish(packFirmware(newest, 500));
+  const { update, record, prepared } = await quickly(prepare(await atSanitizer()));
+  const again = sanitizers().getUpgradePkgDescFile({ ...update }, record);
+  const [first, second] = await quickly(Promise.all([reported(prepared), reported(again)]));
+  expect(second).toBe(first);
+});
+
 test('an old sanitizer gets the intermediate package first', async () => {
   publish(packFirmware(newest, 500, true));
   const home = await atSanitizer();
@@ -147,7 +155,7 @@ test.each([
   [500, 500, 230, 4],
   // Left by a phone with smaller pieces: the next whole one would leave a hole.
   [450, 1000, 230, 0],
-  [2000, 1000, 230, 0],
+  [2070, 1000, 230, 0],
 ])(
   'after %d of %d bytes, in pieces of %d, a file goes on with piece %d',
   (offset, length, size, next) => {

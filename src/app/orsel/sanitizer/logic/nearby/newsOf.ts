@@ -1,6 +1,7 @@
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
+import { timeLimit } from '@platform/timeLimit';
 
 /** What is made of each event: the news, nothing when it isn't the one meant, or a failure. */
 type Readers<News> = {
@@ -49,10 +50,9 @@ export function newsOf<News>(
         }
       }),
     );
-    const timer = setTimeout(() => fail(new NoNews()), patience);
     signal?.addEventListener('abort', callOff);
     stops.push(
-      () => clearTimeout(timer),
+      timeLimit(patience, () => fail(new NoNews())),
       () => signal?.removeEventListener('abort', callOff),
     );
 

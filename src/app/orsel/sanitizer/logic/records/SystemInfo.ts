@@ -46,11 +46,11 @@ export function readSystemInfo(data: DataReader) {
     TVOCPollutionValue: since(22, u8, undefined),
     CO2ExceedStandard: since(22, u8, 0),
     TVOCExceedStandard: since(22, u8, 0),
-    CH2OValue: since(31, u16, 0),
-    CH2OPollutionValue: since(31, u8, 0),
+    CH2OValue: since(31, u16, undefined),
+    CH2OPollutionValue: since(31, u8, undefined),
     CH2OExceedStandard: since(31, u8, 0),
     fanLevel: since(31, u8, 0),
-    strainerState: since(31, u8, 0),
+    strainerState: since(31, u8, undefined),
     /** A `NET_WORK_STATE`. */
     networkState: since(31, u8, 0),
     /** A `DEVICE_STATE`. */

@@ -3,7 +3,7 @@ import type { DeviceState } from '@orsel/devices/DeviceRow';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { textOf } from '@orsel/foundation/utils/jsonRecord';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { TOAST } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
@@ -29,7 +29,7 @@ export class AccessoryWatch {
       if (push.type !== ACCESSORY_STATUS) {
         return;
       }
-      const { linkSn, linkDevId, status } = jsonRecord(push.data);
+      const { linkSn, linkDevId, status } = push.data;
       const { sn, devId } = this.card;
       if (
         !CommonUtils.equals(textOf(linkSn), sn) ||

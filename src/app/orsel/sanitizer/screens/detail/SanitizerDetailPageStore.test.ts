@@ -1,5 +1,6 @@
 import { JPushService } from '@orsel/cloud/push/JPushService';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
@@ -14,8 +15,9 @@ import { bluetooth } from '@simulator/phone/Bluetooth';
 import { location } from '@simulator/phone/location';
 import { simulatedWorld } from '@simulator/testing';
 import type { WifiNetwork } from '@simulator/wifi/Wifi';
-import { when } from 'mobx';
+import { runInAction, when } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
+import { MqttService } from '../../logic/MqttService';
 import { isUploadedToday } from '../../logic/runRecord';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { pressPowerKey } from './pressPowerKey';
@@ -31,7 +33,7 @@ afterEach(() => jest.useRealTimers());
 async function open(change: (sanitizer: Sanitizer) => void = () => undefined) {
   const sanitizer = app.world.sanitizer();
   change(sanitizer);
-  const { card, profile } = await robinsSanitizer(app.world, sanitizer);
+  const { card, profile, account } = await robinsSanitizer(app.world, sanitizer);
   if (!profile) {
     throw new Error('The sanitizer has no profile');
   }
@@ -44,11 +46,13 @@ async function open(change: (sanitizer: Sanitizer) => void = () => undefined) {
     store,
     sanitizer,
     card,
+    account,
     is: (state: number) => quickly(when(() => store.connection.state === state)),
   };
 }
 
 const soon = (isSo: () => boolean) => quickly(until(isSo));
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 test('commands go over Bluetooth near the sanitizer and through the cloud from afar', async () => {
   const { store, sanitizer, is, popup, close } = await open();
@@ -177,9 +181,81 @@ test('whoever has lost the sanitizer is not sent to look after its battery', asy
     faults(world).set('SANITIZER_AUTH_DETAIL_INFO', { code: errorCodes.ERROR_HTTP_USER_NOT_AUTH });
   });
   await is(NO_CONNECT);
-  await soon(() => toast() === strings('errorMessage.optError'));
+  await soon(() => toast() === strings('customThemeInfoPage.themeDeviceNotExistTitle'));
   expect(popup()).toBeUndefined();
   await refreshed;
+});
+
+test('whoever loses the sanitizer commands it no more, on whichever of its screens they are', async () => {
+  const { store, sanitizer, account, is, popup, steps, close } = await open();
+  await is(CONNECTED);
+  await soon(() => store.userListArray?.length === 1);
+  runInAction(() => {
+    store.isInFront = false;
+  });
+  account.loses(sanitizer.serial);
+  AppEventBus.emit('onReceivePushMessage', {
+    type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
+  });
+  await soon(() => steps.length > 0);
+  expect(steps).toEqual([['goBack']]);
+  expect(popup()?.content).toBe(strings('lockDetailPage.deviceUnbindTitle'));
+  close();
+  await soon(() => sanitizer.phones.length === 0);
+});
+
+test('in the pocket the sanitizer is free for others, and on return it is there again', async () => {
+  const { sanitizer, is, popup } = await open(({ accessory }) => {
+    accessory.network = undefined;
+  });
+  await is(CONNECTED);
+  app.world.phone.appState = 'inactive';
+  await quickly(pause(500));
+  expect(sanitizer.isInTheAir).toBe(false);
+  app.world.phone.appState = 'background';
+  await soon(() => sanitizer.isInTheAir);
+  app.world.phone.appState = 'active';
+  await is(CONNECTED);
+  expect(popup()).toBeUndefined();
+});
+
+test('from afar, a short loss of the network is no failure', async () => {
+  const { store, sanitizer, is, popup } = await open((one) => {
+    one.isNear = false;
+  });
+  await is(POWER_ON);
+  // It speaks only when it is asked.
+  Object.defineProperty(sanitizer, 'phones', { get: () => [] });
+  app.world.phone.online = false;
+  await soon(() => !store.isNetwork);
+  app.world.phone.online = true;
+  await soon(() => store.isNetwork && MqttService.getInstance().isConnect());
+  await quickly(pause(500));
+  expect([store.connection.state, popup()]).toEqual([POWER_ON, undefined]);
+});
+
+test('a way through the cloud that could not be had at first is there when Bluetooth is lost', async () => {
+  const { sanitizer, is, popup } = await open(({ world }) =>
+    faults(world).set('GET_MQTT_LOGIN_INFO', { code: 1, times: 1 }),
+  );
+  await is(CONNECTED);
+  await quickly(pause(500));
+  sanitizer.isNear = false;
+  sanitizer.hangUp();
+  await is(POWER_ON);
+  expect(popup()).toBeUndefined();
+});
+
+test('Bluetooth that is allowed later serves, and new firmware is found at the second try', async () => {
+  const { store, is } = await open(({ world }) => {
+    world.phone.refusedPermissions.add('android.permission.BLUETOOTH_CONNECT');
+    faults(world).set('SANITIZER_FIRMWARE_LAST_V2', { code: 1, times: 1 });
+  });
+  await is(POWER_ON);
+  // Allowed later, in the phone's settings.
+  app.world.phone.refusedPermissions.clear();
+  await is(CONNECTED);
+  await soon(() => store.upkeep.hasNewVersion);
 });
 
 test('switched off near it, the sanitizer is switched on again through its base', async () => {

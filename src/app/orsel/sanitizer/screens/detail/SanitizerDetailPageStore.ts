@@ -4,11 +4,15 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import {
   ManagedSanitizerStore,
   type SanitizerReactions,
 } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { Poll } from '@orsel/framework/Poll';
+import { whenReconnected } from '@orsel/framework/whenReconnected';
+import { strings } from '@orsel/i18n/strings';
 import { actionBound, computed, observable, observableRef, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
@@ -45,12 +49,13 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     },
     onFailure: ({ code }) => {
       if (code === errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
-        // Whoever has lost the sanitizer gets no other answer.
         this.users.stop();
+        this.onTaken();
       }
     },
     gap: GAP,
     untilAnswered: true,
+    isForAllAbove: true,
   });
 
   protected override readonly sanitizerMessages: SanitizerReactions = {
@@ -124,6 +129,12 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
         this.pageView.goBack();
       }
     });
+    this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, ({ type }) => {
+      if (type === notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS) {
+        this.users.start();
+      }
+    });
+    whenReconnected(this, () => this.users.start());
     this.users.start();
     this.connection.open();
   }
@@ -136,7 +147,14 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   override onAppStateChanged(): void {
     if (this.appStateActive) {
       this.accessory.check();
+      this.users.start();
+    } else {
+      this.connection.rest();
     }
+  }
+
+  override onReturn(): void {
+    this.users.start();
   }
 
   @actionBound async onRefreshHandle(): Promise<void> {
@@ -157,6 +175,20 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
       // More changes with it.
       this.connection.getStatus();
     }
+  }
+
+  /**
+   * The sanitizer can't tell whoever has lost it from the others, for all its phones share one key. So that is
+   * forgotten at once, with this screen and those above it.
+   */
+  private onTaken() {
+    this.pageView.showNews({
+      headerTitle: this.deviceInfo.name,
+      content: strings('lockDetailPage.deviceUnbindTitle'),
+      confirmBtnTxt: strings('common.confirmTxt'),
+    });
+    this.pageView.goBack();
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
   }
 
   private onStatus(status: SystemInfo) {

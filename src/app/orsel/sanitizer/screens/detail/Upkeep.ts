@@ -1,6 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { observable, runInAction } from 'mobx';
 import type { BleConstant as ble } from '../../logic/BleConstant';
+import type { SanitizerVersions } from '../../logic/records/SanitizerVersions';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { sanitizerManagement } from '../../logic/SanitizerManagement';
@@ -21,6 +22,8 @@ export class Upkeep {
   private isClockRight = false;
   /** The `MANAGEMENT_MODE` in which the versions were read: over each road there may be other news. */
   private readIn: number | undefined;
+  /** Of which the cloud has not told yet whether there are newer ones. */
+  private unchecked: SanitizerVersions | undefined;
 
   constructor(private readonly card: CardDeviceInfoModel) {}
 
@@ -35,10 +38,11 @@ export class Upkeep {
       sanitizers().getDeviceVersion();
     } else {
       this.setClock();
+      this.findNewer();
     }
   }
 
-  async onVersions(answer: SanitizerAnswer<typeof ble.CMD_GET_SYSTEM_VERSION_ACK>): Promise<void> {
+  onVersions(answer: SanitizerAnswer<typeof ble.CMD_GET_SYSTEM_VERSION_ACK>): void {
     const { card } = this;
     if (answer.retCode !== 0) {
       return;
@@ -52,9 +56,23 @@ export class Upkeep {
     card.supportWireControlMode = card.isSupportWireControlMode(deviceVersion);
     this.readIn = sanitizers().getManagementMode();
     this.setClock();
-    const { data } = await sanitizers().checkSanitizeHasNewVersionV3(card, upDataInfo);
+    this.unchecked = upDataInfo;
+    this.findNewer();
+  }
+
+  private async findNewer() {
+    const { card, unchecked: versions } = this;
+    if (!versions) {
+      return;
+    }
+    this.unchecked = undefined;
+    const { data } = await sanitizers().checkSanitizeHasNewVersionV3(card, versions);
     runInAction(() => {
-      this.isOutdated = data ?? this.isOutdated;
+      if (data === undefined) {
+        this.unchecked ??= versions;
+      } else {
+        this.isOutdated = data;
+      }
     });
   }
 

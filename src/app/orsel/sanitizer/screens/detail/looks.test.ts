@@ -39,6 +39,12 @@ test.each<[string, Partial<SystemInfo>, string, number | undefined]>([
   expect(readingOf(type, status(changes))).toEqual({ value, level });
 });
 
+test('older firmware knows nothing of formaldehyde and the filter, and so nothing is shown', () => {
+  const told = readSystemInfo(new DataReader(new Uint8Array(22)));
+  const types = ['CO2Detection', 'CH2ODetection', 'StrainerState'];
+  expect(types.map((type) => readingOf(type, told).value)).toEqual(['0000', '', '']);
+});
+
 test('the dust is judged by the sanitizer, else by the app', () => {
   const levels = [50, 51, 300, 301].map((pm2_5Value) =>
     dustLevel(status({ pm2_5Value, pm2_5PollutionValue: undefined })),

@@ -10,14 +10,20 @@ const SWITCH_ON = 2;
 
 /** What is off goes on at once; before it goes off the user is asked. */
 export async function pressPowerKey(store: SanitizerDetailPageStore): Promise<void> {
-  const { connection, pageView } = store;
+  const { connection, pageView, deviceInfo } = store;
   const isOff = connection.state === ble.DEVICE_STATE.POWER_OFF;
   if (!isOff && !(await askWhether(pageView, question()))) {
     return;
   }
   const order = isOff ? SWITCH_ON : SWITCH_OFF;
   const code = ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK;
-  const answer = await store.ask(() => sanitizers().shutDown(order), code);
+  const state = isOff
+    ? strings('sanitizerDeviceDetailPage.connectStatusBooting')
+    : strings('sanitizerDeviceDetailPage.connectStatusShuttingDown');
+  const answer = await store.ask(() => sanitizers().shutDown(order), code, undefined, {
+    done: (late) =>
+      late?.retCode === 0 ? `${deviceInfo.name}: ${state}` : strings('errorMessage.optError'),
+  });
   if (answer && answer.retCode !== 0) {
     pageView.showHUDMessage(strings('errorMessage.optError'));
   } else if (answer && !isOff) {

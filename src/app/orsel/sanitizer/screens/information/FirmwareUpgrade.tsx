@@ -59,9 +59,7 @@ export class FirmwareUpgrade {
 
   private async look(versions: SanitizerVersions): Promise<void> {
     const { store, card } = this;
-    const looking = sanitizers().checkSanitizeNewVersionV3(card, versions);
-    await store.request(looking);
-    const { data: updates } = await looking;
+    const updates = await store.request(sanitizers().checkSanitizeNewVersionV3(card, versions));
     if (!updates || store.isLeft) {
       return;
     }
@@ -105,20 +103,20 @@ export class FirmwareUpgrade {
     const answer = await this.store.ask(
       () => sanitizers().sendSanitizeAndAccessoryUpdateMsg(updates),
       ble.CMD_SEND_FIRMWARE_UPDATE_ACK,
+      undefined,
+      { done: (late) => wordsFor(late?.retCode) },
     );
     if (!answer) {
       return;
     }
     this.closeOffer();
     const { pageView } = this.store;
+    const content = wordsFor(answer.retCode);
     if (answer.retCode === SUCCESS) {
       const headerTitle = strings('common.tipTxt');
-      const content = strings('sanitizerInfoPage.mqttFirmwareUpgradePopContent');
       tellAndLeave(pageView, { headerTitle, content }, () => pageView.resetMainPage());
-    } else if (answer.retCode === POWERED_OFF) {
-      pageView.showTip(strings('sanitizerInfoPage.mqttUpgradeButDeviceOffPopContent'));
     } else {
-      pageView.showTip(strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent'));
+      pageView.showTip(content);
     }
   }
 
@@ -195,5 +193,17 @@ export class FirmwareUpgrade {
       this.store.pageView.goBack();
     };
     this.transferView.show(<TransferPopup nearby={nearby} onEnd={end} />);
+  }
+}
+
+/** What becomes of new firmware that the sanitizer has been told to fetch. */
+function wordsFor(retCode: number | undefined): string {
+  switch (retCode) {
+    case SUCCESS:
+      return strings('sanitizerInfoPage.mqttFirmwareUpgradePopContent');
+    case POWERED_OFF:
+      return strings('sanitizerInfoPage.mqttUpgradeButDeviceOffPopContent');
+    default:
+      return strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent');
   }
 }

@@ -58,7 +58,8 @@ export function accessoryNameOf(card: CardDeviceInfoModel): string {
 }
 
 /** Behind a dollar sign, the plain notes may end with a record for the app. */
-function splitNotes(desc = ''): { text: string; fitsInBase: boolean } {
+function splitNotes(notes: string | null | undefined): { text: string; fitsInBase: boolean } {
+  const desc = notes ?? '';
   const [text = '', json] = desc.split('$');
   const record = json && readable('What follows the release notes', () => jsonRecord(json));
   return record

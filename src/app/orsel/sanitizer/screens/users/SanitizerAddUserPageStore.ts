@@ -2,7 +2,6 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
-import { china } from '@orsel/framework/phonenumber/Country';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import { strings } from '@orsel/i18n/strings';
 import { sanitizers } from '../../logic/SanitizerLocalController';
@@ -10,7 +9,7 @@ import type { SanitizerUser } from '../../routes';
 
 export class SanitizerAddUserPageStore extends BasePageStore {
   readonly name = 'SanitizerAddUserPageStore';
-  readonly number = new PhoneNumber(this, china);
+  readonly number = new PhoneNumber(this);
 
   constructor(
     private readonly deviceInfo: CardDeviceInfoModel,

@@ -23,7 +23,8 @@ export class SanitizerUserInfoPage extends BaseComponent<
     const { userInfo, mayDelete, deleteUser } = this.store;
     const title = strings('sanitizerUserInfoPage.deleteButtonTitle');
     const name = userTitle(userInfo);
-    const phone = strings('sanitizerUserInfoPage.phoneNumberTitle') + userInfo.phoneNumber;
+    const { phoneNumber } = userInfo;
+    const phone = strings('sanitizerUserInfoPage.phoneNumberTitle') + phoneNumber;
     return (
       <Page foot={mayDelete && <Button kind="danger" title={title} onPress={deleteUser} />}>
         <CellGroup>
@@ -31,7 +32,7 @@ export class SanitizerUserInfoPage extends BaseComponent<
             imageURL={userInfo.userAvatar}
             title={name}
             // Who is new has no other name yet.
-            detail={name === userInfo.phoneNumber ? undefined : phone}
+            detail={phoneNumber && name !== phoneNumber ? phone : undefined}
           />
         </CellGroup>
         {isMaster(userInfo) && (

@@ -5,7 +5,7 @@ import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerUser } from '../../routes';
-import { isMaster } from './userTitle';
+import { isMaster, userTitle } from './userTitle';
 
 export class SanitizerUserInfoPageStore extends BasePageStore {
   readonly name = 'SanitizerUserInfoPageStore';
@@ -33,6 +33,7 @@ export class SanitizerUserInfoPageStore extends BasePageStore {
     }
     const { sn, deviceModel } = deviceInfo;
     await this.request(sanitizers().deleteUser(sn, deviceModel, userInfo.uid), {
+      done: strings('done.deleted', { name: userTitle(userInfo) }),
       take: () => pageView.goBack(),
       onFailure: ({ displayMessage }) => {
         if (!displayMessage) {

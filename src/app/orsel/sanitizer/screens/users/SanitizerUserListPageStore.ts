@@ -5,6 +5,8 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Loaded } from '@orsel/framework/Loaded';
 import type { ParamsOf } from '@orsel/framework/routes';
+import { whenReconnected } from '@orsel/framework/whenReconnected';
+import { whenReturned } from '@orsel/framework/whenReturned';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 import { sanitizers } from '../../logic/SanitizerLocalController';
@@ -21,6 +23,8 @@ export class SanitizerUserListPageStore extends BasePageStore {
   constructor({ deviceInfo, userList }: ParamsOf<'sanitizerUserListPage'>) {
     super();
     this.deviceInfo = deviceInfo;
+    whenReturned(this, this.users.load);
+    whenReconnected(this, this.users.load);
     if (userList) {
       this.users.take(userList);
     }
@@ -36,6 +40,10 @@ export class SanitizerUserListPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
+    this.users.load();
+  }
+
+  override onReturn(): void {
     this.users.load();
   }
 

@@ -9,6 +9,6 @@ export const isMaster = ({ role }: SanitizerUser) => role === locks.DEVICE_ROLE.
 export function userTitle(user: SanitizerUser): string {
   const { phoneNumber, nickname } = user;
   const isMine = phoneNumber === Config.getInstance().getAccount();
-  const name = isMine ? strings('sanitizerUserListPage.mine') : nickname || phoneNumber;
+  const name = isMine ? strings('sanitizerUserListPage.mine') : nickname || phoneNumber || '';
   return isMaster(user) ? name + strings('sanitizerUserListPage.admin') : name;
 }

@@ -1,19 +1,64 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { locks } from '@orsel/foundation/constants/locks';
+import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
+import { quickly } from '@orsel/testing/quickly';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { SanitizerAddUserPage } from './SanitizerAddUserPage';
+import { SanitizerAddUserPageStore } from './SanitizerAddUserPageStore';
 import { SanitizerUserInfoPage } from './SanitizerUserInfoPage';
 import { SanitizerUserListPage } from './SanitizerUserListPage';
+import { SanitizerUserListPageStore } from './SanitizerUserListPageStore';
 
 const app = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 const leo = '13900000002';
 /** Of a cloud that says no more than that. */
 const REFUSED = 9;
+
+test('who corrects a number that they wait for no more shares with both, and knows it', async () => {
+  const { card: deviceInfo, sanitizer } = await robinsSanitizer(app.world);
+  const stranger = app.world.account('13900000088');
+  const friend = app.world.account(leo);
+  faults(app.world).set('SANITIZER_SHARE_BING', { delay: 4500 });
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const store = new SanitizerAddUserPageStore(deviceInfo, []);
+  const { toast, steps, close } = openStore(store);
+  app.world.whenItEnds(close);
+  store.number.change(stranger.phoneNumber);
+  const wait = store.addUser();
+  await quickly(new Promise((resolve) => setTimeout(resolve, 4000)));
+  overlayStack.takeBackKey();
+  await wait;
+  faults(app.world).clear();
+  store.number.change(leo);
+  const sharing = store.addUser();
+  const done = strings('done.added', { name: stranger.phoneNumber });
+  await quickly(until(() => toast() === done));
+  await quickly(sharing);
+  expect(steps).toMatchObject([
+    ['replace', 'sanitizerUserInfoPage', { userInfo: { phoneNumber: leo } }],
+  ]);
+  expect([stranger, friend].map((user) => user.has(sanitizer.serial))).toEqual([true, true]);
+});
+
+test('the list is read anew when the network is back', async () => {
+  const { card: deviceInfo, sanitizer } = await robinsSanitizer(app.world);
+  const store = new SanitizerUserListPageStore({ deviceInfo });
+  app.world.whenItEnds(openStore(store).close);
+  await until(() => store.users.value?.length === 1);
+  app.world.phone.online = false;
+  await until(() => !store.isNetwork);
+  app.world.account(leo).owns(sanitizer);
+  app.world.phone.online = true;
+  await until(() => store.users.value?.length === 2);
+});
 
 test('a sanitizer is shared by phone number, and can be taken back', async () => {
   const { card: deviceInfo, sanitizer, account } = await robinsSanitizer(app.world);

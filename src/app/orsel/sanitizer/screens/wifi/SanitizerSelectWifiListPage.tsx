@@ -46,7 +46,15 @@ export class SanitizerSelectWifiListPage extends BaseComponent<
           {current?.hotSpotName && (
             <NormalTextCell
               title={current.hotSpotName}
-              leftIcon={() => isConnected && <Icon name="check" color={COLOR.COLOR_2550F7} />}
+              leftIcon={() =>
+                isConnected && (
+                  <Icon
+                    name="check"
+                    color={COLOR.COLOR_2550F7}
+                    label={strings('sanitizerDeviceDetailPage.connectStatusConnected')}
+                  />
+                )
+              }
               onClick={rejoin}
             />
           )}

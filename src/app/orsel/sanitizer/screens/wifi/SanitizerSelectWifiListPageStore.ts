@@ -10,7 +10,7 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerAnswer } from '../../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 import { SettingStore } from '../../settings/SettingStore';
-import { isOpen, LONGEST_PASSWORD } from './network';
+import { isOpen } from './network';
 
 const { DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
 /** Milliseconds in which the accessory looks around, or joins a network. */
@@ -34,6 +34,8 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   @observableRef accessor networks: readonly HotSpot[] | undefined;
   @observable accessor hasFailed = false;
   private attempt: OwnHotSpot | undefined;
+  /** `join` tells what comes of it. */
+  private awaited: OwnHotSpot | undefined;
   /** By the name of the network. Only these are ever shown: others may use the sanitizer too. */
   private readonly typedPasswords = new Map<string, string>();
 
@@ -123,7 +125,6 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
       title: hotSpotName,
       placeholder: strings('sanitizerWiFiListPage.passwordInputPlaceholder'),
       value: this.typedPasswords.get(hotSpotName),
-      maxLength: LONGEST_PASSWORD,
       cancelText: strings('sanitizerWiFiListPage.cancelButtonTitle'),
       confirmText: strings('sanitizerWiFiListPage.connectButtonTitle'),
     });
@@ -135,35 +136,46 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
 
   @actionBound async join(network: OwnHotSpot): Promise<void> {
     const { hotSpotName, hotSpotPwd, authMode } = network;
-    this.attempt = network;
+    this.awaited = network;
     this.isConnected = false;
-    await this.ask(
-      () => sanitizers().sendNetworkInfo(hotSpotName, hotSpotPwd, authMode),
+    const answer = await this.ask(
+      () => {
+        this.attempt = network;
+        return sanitizers().sendNetworkInfo(hotSpotName, hotSpotPwd, authMode);
+      },
       ble.CMD_SEND_WIFI_INFO_ACK,
-      (answer) => isRefusal(answer) || answer.dataType === OUTCOME,
+      isOutcome,
       {
         patience: PATIENCE,
         message: strings('sanitizerWiFiListPage.configWifiLoading'),
         silence: strings('sanitizerWiFiListPage.connectFailedMsg'),
+        done: (late) => `${hotSpotName}: ${wordsFor(late)}`,
       },
     );
+    if (this.awaited === network) {
+      this.awaited = undefined;
+    }
+    if (answer) {
+      this.tell(answer);
+    }
   }
 
   private onJoining(answer: JoinAnswer) {
-    const { attempt, pageView } = this;
-    if (!attempt || answer.retCode === SanitizerReturnCode.WIFI_JOIN_PENDING) {
+    if (!this.attempt || answer.retCode === SanitizerReturnCode.WIFI_JOIN_PENDING) {
       return;
     }
-    this.current = attempt;
+    this.current = this.attempt;
+    this.isConnected = hasJoined(answer);
+    if (isOutcome(answer) && !this.awaited) {
+      this.tell(answer);
+    }
+  }
+
+  private tell(answer: JoinAnswer) {
     if (isRefusal(answer)) {
-      pageView.showTip(strings('sanitizerWiFiListPage.connectFailedMsg'));
-    } else if (answer.dataType === OUTCOME) {
-      this.isConnected = answer.result === 0;
-      pageView.showHUDMessage(
-        this.isConnected
-          ? strings('sanitizerWiFiListPage.connectSuccessMsg')
-          : strings('sanitizerWiFiListPage.connectFailedMsg'),
-      );
+      this.pageView.showTip(wordsFor(answer));
+    } else {
+      this.pageView.showHUDMessage(wordsFor(answer));
     }
   }
 
@@ -179,3 +191,15 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
 
 const isRefusal = ({ retCode }: JoinAnswer) =>
   retCode !== SanitizerReturnCode.SUCCESS && retCode !== SanitizerReturnCode.WIFI_JOIN_PENDING;
+
+const isOutcome = (answer: JoinAnswer) => isRefusal(answer) || answer.dataType === OUTCOME;
+
+const hasJoined = (answer: JoinAnswer | undefined) =>
+  answer?.retCode === SanitizerReturnCode.SUCCESS &&
+  answer.dataType === OUTCOME &&
+  answer.result === 0;
+
+const wordsFor = (answer: JoinAnswer | undefined) =>
+  hasJoined(answer)
+    ? strings('sanitizerWiFiListPage.connectSuccessMsg')
+    : strings('sanitizerWiFiListPage.connectFailedMsg');

@@ -5,7 +5,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
 import { strings } from '@orsel/i18n/strings';
 import { SettingStore } from '../../settings/SettingStore';
-import { LONGEST_PASSWORD, OPEN, SECURED } from './network';
+import { OPEN, SECURED } from './network';
 
 class SanitizerWiFiSetPageStore extends SettingStore {
   readonly name = 'SanitizerWiFiSetPageStore';
@@ -43,7 +43,6 @@ export class SanitizerWiFiSetPage extends BaseComponent<
           entry={this.store.entry}
           namePlaceholder={strings('sanitizerWiFiSetPage.networkNameInputPlaceholder')}
           passwordPlaceholder={strings('sanitizerWiFiSetPage.passwordInputPlaceholder')}
-          maxPasswordLength={LONGEST_PASSWORD}
         />
       </Page>
     );

@@ -1,7 +1,5 @@
 /** What the sanitizer calls a network that wants no password, and how the app calls all others. */
 export const OPEN = 0;
 export const SECURED = 1;
-/** Characters of the longest password that a network can have. */
-export const LONGEST_PASSWORD = 63;
 
 export const isOpen = ({ authMode }: { readonly authMode: number }) => authMode === OPEN;

@@ -1,5 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
@@ -74,6 +75,23 @@ test('the base of a new sanitizer joins the network of which the user knows the 
   await press('Corner Café');
   await shows(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Corner Café');
+  const connected = strings('sanitizerDeviceDetailPage.connectStatusConnected');
+  screen.getByRole('button', { name: new RegExp(`^${connected}.*Corner Café`) });
+});
+
+test('a base that finds no network is asked again', async () => {
+  const { sanitizer, params } = await reach(true);
+  const stop = AppEventBus.addListener('onReceiveData', ({ cmd }) => {
+    if (cmd === ble.CMD_GET_DEVICE_WIFI_INFO_ACK) {
+      stop();
+      sanitizer.tricks = { refuses: true };
+    }
+  });
+  const { press, shows } = openScreen(SanitizerSelectWifiListPage, params);
+  await shows(strings('sanitizerWiFiListPage.getWifiListFailedMsg'));
+  await press(strings('common.confirmTxt'));
+  await press(strings('common.retryTxt'));
+  await shows('Library');
 });
 
 test('whoever waits in vain for the base to join is told', async () => {

@@ -1,4 +1,5 @@
 import type { ParamsOf } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { CleaningTimes } from '../../logic/records/CleaningTimes';
@@ -55,6 +56,7 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
     const { plan } = disinfections;
     if (times && hours && plan) {
       await this.submit(
+        strings('sanitizerAutoCleanSettingPage.autoCleanTitle'),
         () =>
           setsDisinfections
             ? sanitizers().setAutoDisinfectAndAutoCleanTime(

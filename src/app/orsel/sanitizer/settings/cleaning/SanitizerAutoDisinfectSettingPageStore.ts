@@ -1,3 +1,4 @@
+import { strings } from '@orsel/i18n/strings';
 import { actionBound, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { CleaningTimes } from '../../logic/records/CleaningTimes';
@@ -10,12 +11,14 @@ const ON = 1;
 /** Older firmware disinfects without a switch, and knows no more of it than this screen's title. */
 const NO_SWITCH = -1;
 
+const title = () => strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle');
+
 export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
   readonly name = 'SanitizerAutoDisinfectSettingPageStore';
   protected override readonly mayStay = true;
   readonly disinfections = new Disinfections(this);
   /** Whether it disinfects by itself at all. */
-  readonly isOn = deviceSwitch(this, ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK, (on) =>
+  readonly isOn = deviceSwitch(this, title(), ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK, (on) =>
     sanitizers().setAutoDisinfectStatus(on),
   );
   /** As the sanitizer has told it. */
@@ -42,6 +45,7 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
     const { plan } = disinfections;
     if (times && plan) {
       await this.submit(
+        title(),
         () =>
           sanitizers().setAutoDisinfectAndAutoCleanTime(
             plan.hours,

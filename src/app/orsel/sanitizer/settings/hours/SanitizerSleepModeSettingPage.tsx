@@ -40,7 +40,8 @@ export class SanitizerSleepModeSettingPage extends BaseComponent<
   }
 
   constructor(props: ScreenProps<'sanitizerSleepModeSettingPage'>) {
-    super(props, new SanitizerSleepModeSettingPageStore());
+    const title = strings(words[props.params.type].header);
+    super(props, new SanitizerSleepModeSettingPageStore(title));
   }
 
   override render() {

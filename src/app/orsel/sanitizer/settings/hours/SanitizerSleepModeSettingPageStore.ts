@@ -21,6 +21,10 @@ export class SanitizerSleepModeSettingPageStore extends SettingStore {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveWithoutBase,
   };
 
+  constructor(private readonly title: string) {
+    super();
+  }
+
   get isKnown(): boolean {
     return this.period.hours !== undefined;
   }
@@ -53,6 +57,7 @@ export class SanitizerSleepModeSettingPageStore extends SettingStore {
     const { hours } = period;
     if (hours) {
       await this.submit(
+        this.title,
         () =>
           sanitizers().setSleepModeTime(
             Number(isAutomatic),

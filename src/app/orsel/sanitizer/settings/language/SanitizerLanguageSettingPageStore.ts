@@ -40,14 +40,15 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
   }
 
   @actionBound async save(): Promise<void> {
-    const { selected, language, params } = this;
+    const { selected, language } = this;
     if (selected === undefined) {
       return;
     }
     if (selected === language.value) {
-      const { Desc = '' } = params.languageList.find(({ Code }) => Code === selected) ?? {};
       this.pageView.showHUDMessage(
-        strings('sanitizerLanguageSettingPage.setLanguageWarnMsg', { language: Desc }),
+        strings('sanitizerLanguageSettingPage.setLanguageWarnMsg', {
+          language: this.nameOf(selected),
+        }),
       );
       return;
     }
@@ -56,21 +57,29 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
     await language.request(selected);
   }
 
+  private nameOf(code: number): string {
+    return this.params.languageList.find(({ Code }) => Code === code)?.Desc ?? '';
+  }
+
   private async change(code: number): Promise<boolean> {
+    const name = this.nameOf(code);
+    const failure = strings('sanitizerLanguageSettingPage.setLanguageErrorPopContent');
     const answer = await this.ask(
       () => sanitizers().setDeviceLanguage(code),
       ble.CMD_SET_DEVICE_LANGUAGE_ACK,
       undefined,
-      { isShown: true, isOptional: true },
+      {
+        isShown: true,
+        isOptional: true,
+        done: (late) => (late?.retCode === 0 ? strings('done.saved', { name }) : failure),
+      },
     );
     if (answer?.retCode === 0) {
       this.pageView.showHUDMessage(strings('sanitizerLanguageSettingPage.getLanguageSuccessMsg'));
-      // The screen below shows the language too.
-      this.request(sanitizers().getDeviceInfo());
       return true;
     }
     if (!this.isLost) {
-      this.pageView.showTip(strings('sanitizerLanguageSettingPage.setLanguageErrorPopContent'));
+      this.pageView.showTip(failure);
     }
     return false;
   }

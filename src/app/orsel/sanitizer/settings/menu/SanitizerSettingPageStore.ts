@@ -22,6 +22,7 @@ export class SanitizerSettingPageStore extends SettingStore {
 
   readonly voice = deviceSwitch(
     this,
+    strings('sanitizerSettingPage.voiceAssistantTitle'),
     ble.CMD_SET_VOICE_ASSISTANT_STATUS_ACK,
     (on) => sanitizers().setVoiceAssistantState(on),
     { message: strings('common.setting') },
@@ -36,6 +37,12 @@ export class SanitizerSettingPageStore extends SettingStore {
         this.pageView.goBack();
       } else {
         this.learn(systemInfo);
+      }
+    },
+    // Set on the screen above, which may have closed since.
+    [ble.CMD_SET_DEVICE_LANGUAGE_ACK]: ({ retCode }) => {
+      if (retCode === 0) {
+        this.request(sanitizers().getDeviceInfo(), { isAsked: false });
       }
     },
   };

@@ -9,7 +9,7 @@ import { EffectType, type ShutdownTask } from '../../logic/records/ShutdownTask'
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SettingStore } from '../SettingStore';
 import { clashOf, draftOf, inOrder } from './TaskDraft';
-import { timeText } from './taskWords';
+import { taskWords, timeText } from './taskWords';
 import { tellClash } from './tellClash';
 
 type Tasks = readonly ShutdownTask[];
@@ -52,9 +52,6 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   }
 
   @actionBound async toggle(task: ShutdownTask): Promise<void> {
-    if (this.changing) {
-      return;
-    }
     if (!isEnabled(task) && this.clashes(task)) {
       return;
     }
@@ -66,11 +63,16 @@ export class SanitizerShutdownListPageStore extends SettingStore {
     const isDone = await this.command(
       () => sanitizers().setAutoShutdownSetting(changed),
       ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK,
-      strings('sanitizerShutdownListPage.changeTaskStateFailedMsg'),
+      {
+        name: taskWords(task).time,
+        failure: strings('sanitizerShutdownListPage.changeTaskStateFailedMsg'),
+      },
       { message: strings('sanitizerShutdownListPage.changeTaskState') },
     );
     runInAction(() => {
-      this.changing = undefined;
+      if (this.changing === changed) {
+        this.changing = undefined;
+      }
       if (isDone) {
         this.tasks.value = this.tasks.value?.map((one) => (one === task ? changed : one));
       }

@@ -18,7 +18,7 @@ import {
   type TaskDraft,
   taskOf,
 } from './TaskDraft';
-import { timeText } from './taskWords';
+import { taskWords, timeText } from './taskWords';
 import { tellClash } from './tellClash';
 
 const upTo = (count: number, unit: string) =>
@@ -111,7 +111,11 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     const isDone = await this.command(
       () => sanitizers().setAutoShutdownSetting(task),
       ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK,
-      strings(`sanitizerShutdownSettingPage.${failure}`),
+      {
+        name: taskWords(task).time,
+        done: task.effectType === EffectType.DELETED ? 'done.deleted' : 'done.saved',
+        failure: strings(`sanitizerShutdownSettingPage.${failure}`),
+      },
       { message: strings(`sanitizerShutdownSettingPage.${message}`) },
     );
     if (isDone) {

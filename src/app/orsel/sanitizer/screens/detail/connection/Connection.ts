@@ -38,7 +38,11 @@ export class Connection {
   ) {
     this.far = new FarRoad(store, card);
     this.near = new NearRoad(store, card, profile, {
-      onOpen: () => this.getStatus(),
+      onOpen: () => {
+        this.getStatus();
+        // It may have come about in the pocket.
+        this.rest();
+      },
       onLost: (link) => this.onLost(link),
       onPower: () => {
         this.isWanted = true;
@@ -76,6 +80,7 @@ export class Connection {
       return;
     }
     this.state = CONNECTING;
+    this.isWanted = false;
     this.status = undefined;
     // Also forgets how often the accessory was asked.
     sanitizers().clearCache();
@@ -99,7 +104,10 @@ export class Connection {
   getStatus(): void {
     const code = ble.CMD_GET_SYSTEM_INFO_ACK;
     const options = { isShown: true, isAsked: false, isOptional: true };
-    this.status = this.store.ask(() => sanitizers().getDeviceInfo(), code, undefined, options);
+    const mustWait = !sanitizers().getIsBluetoothMode() && this.far.isInterrupted;
+    // `far` has it asked again once that can go out.
+    const send = () => (mustWait ? new Promise<never>(() => {}) : sanitizers().getDeviceInfo());
+    this.status = this.store.ask(send, code, undefined, options);
   }
 
   /** What was told before may be true no more. Ends when it has told it again, or can't be reached. */
@@ -162,6 +170,18 @@ export class Connection {
     }
   }
 
+  /**
+   * In the pocket the link would only keep others from the sanitizer, which has room for one phone near it.
+   * Not from the screens above: firmware may be on its way there, or something half typed.
+   */
+  @action rest(): void {
+    const { near, store } = this;
+    if (near.isOpen && store.isInFront && store.appCurrentState === 'background') {
+      this.letGo();
+      this.isWanted = this.state === NO_CONNECT;
+    }
+  }
+
   @action end(): void {
     this.near.close();
     sanitizers().stopScan();
@@ -171,13 +191,19 @@ export class Connection {
   }
 
   private onLost(link: number) {
-    if (this.far.isOpen) {
-      this.refresh();
-      this.near.lookOut();
+    const { near, far, store } = this;
+    if (far.isOpen) {
+      // Behind other apps the answer may come too late. `resume` asks when somebody looks again.
+      if (store.appStateActive) {
+        this.refresh();
+      }
+      near.lookOut();
     } else if (this.state !== NO_CONNECT) {
-      this.giveUp(link === ble.BLE_OFF);
-      if (link === ble.BLE_OFF) {
-        // It begins with the question for Bluetooth.
+      // The one begins with the question for Bluetooth; in the other case the cloud may have failed once, while
+      // nobody needed it.
+      const isSought = link === ble.BLE_OFF || (far.exists && store.isSeen);
+      this.giveUp(isSought);
+      if (isSought) {
         this.open();
       }
     }

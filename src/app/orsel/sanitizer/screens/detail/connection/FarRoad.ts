@@ -42,21 +42,28 @@ export class FarRoad {
     return sanitizers().getAccessoryOnline();
   }
 
-  /** `onOpen` is called each time the accessory lets the phone in. */
+  /** The connection to the broker comes back by itself, a little later than the network. */
+  get isInterrupted(): boolean {
+    return this.isOpen && !MqttService.getInstance().isConnect();
+  }
+
+  /** `onOpen` is called each time the accessory lets the phone in, and when it can be reached again. */
   listen(onOpen: () => void): void {
     this.store.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
-      if (state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
+      if (state !== connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
+        return;
+      }
+      if (this.isOpen) {
+        onOpen();
+      } else {
         sanitizers().requestRemoteManage();
       }
     });
-    this.store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_ACCESSORY_DATA, (message) => {
-      if (!sanitizers().isCurrentManagementDevMessage(message)) {
-        return;
-      }
-      if (message.cmd === DEV_2_APP_REQUEST_SUCCESSFUL) {
+    this.store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_ACCESSORY_DATA, ({ cmd }) => {
+      if (cmd === DEV_2_APP_REQUEST_SUCCESSFUL) {
         this.settle(true);
         onOpen();
-      } else if (message.cmd === DEV_2_APP_ER_USER_LIMIT_REACHED) {
+      } else if (cmd === DEV_2_APP_ER_USER_LIMIT_REACHED) {
         this.settle(false);
       }
     });

@@ -1,4 +1,7 @@
-import { requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
+import {
+  hasBleConnectPermission,
+  requestBleConnectPermission,
+} from '@orsel/cloud/permissions/PermissionUtils';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
@@ -28,7 +31,6 @@ export class NearRoad {
   isOpen = false;
   private isClosing = false;
   private attempt: Promise<NearOutcome> | undefined;
-  private isAllowed = false;
   private readonly readiness: BleReadiness;
   private readonly search: Poll<NearOutcome>;
 
@@ -40,7 +42,10 @@ export class NearRoad {
   ) {
     this.readiness = new BleReadiness(store);
     this.search = new Poll(store, {
-      ask: async () => ({ data: await this.try(() => this.reach()) }),
+      // Somebody may have allowed it in the phone's settings since.
+      ask: async () => ({
+        data: (await hasBleConnectPermission()) ? await this.try(() => this.reach()) : 'closed',
+      }),
       take: () => this.isOpen && this.search.stop(),
       gap: SEARCH_GAP,
     });
@@ -69,19 +74,15 @@ export class NearRoad {
    */
   open(hasOther: boolean): Promise<NearOutcome> {
     return this.try(async () => {
-      this.isAllowed = hasOther
-        ? await requestBleConnectPermission()
-        : await this.readiness.ensure();
-      const isReady = this.isAllowed && this.readiness.canFind(this.profile);
+      const isAllowed = await (hasOther ? requestBleConnectPermission() : this.readiness.ensure());
+      const isReady = isAllowed && this.readiness.canFind(this.profile);
       return isReady ? this.reach() : hasOther ? 'closed' : 'declined';
     });
   }
 
   /** Goes on looking for it while the screen is seen: somebody may come nearer. */
   lookOut(): void {
-    if (this.isAllowed) {
-      this.search.start();
-    }
+    this.search.start();
   }
 
   /** `onLost` follows when there was a link. */

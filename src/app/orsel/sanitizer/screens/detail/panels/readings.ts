@@ -23,8 +23,8 @@ const WORST = 5;
 /** The one reading that isn't of the air. */
 export const FILTER = 'StrainerState';
 
-/** By the type of a reading in the profile of the screen. */
-const readings: Readonly<Record<string, (status: SystemInfo) => AirReading>> = {
+/** By the type of a reading in the profile of the screen. Older firmware doesn't tell all of them. */
+const readings: Readonly<Record<string, (status: SystemInfo) => AirReading | undefined>> = {
   CO2Detection: ({ CO2Value, CO2PollutionValue: level }) => ({
     value: CO2Value > 10_000 ? '9999' : String(CO2Value).padStart(4, '0'),
     level,
@@ -33,14 +33,14 @@ const readings: Readonly<Record<string, (status: SystemInfo) => AirReading>> = {
     value: gas(TVOCValue, 100),
     level,
   }),
-  CH2ODetection: ({ CH2OValue, CH2OPollutionValue: level }) => ({
-    value: gas(CH2OValue, 60),
-    level,
-  }),
-  [FILTER]: ({ strainerState, showStrainerTipType }) =>
-    showStrainerTipType === EXPIRED
-      ? { value: strings('sanitizerDeviceDetailPage.filterExpiredTitle'), level: WORST }
-      : { value: `${strainerState}%`, level: filterLevel(strainerState) },
+  CH2ODetection: ({ CH2OValue, CH2OPollutionValue: level }) =>
+    CH2OValue === undefined ? undefined : { value: gas(CH2OValue, 60), level },
+  [FILTER]({ strainerState: left, showStrainerTipType }) {
+    if (showStrainerTipType === EXPIRED) {
+      return { value: strings('sanitizerDeviceDetailPage.filterExpiredTitle'), level: WORST };
+    }
+    return left === undefined ? undefined : { value: `${left}%`, level: filterLevel(left) };
+  },
 };
 
 /** Thousandths, cut to two decimals. Below `least` the sensor can't tell. */
@@ -58,7 +58,7 @@ function filterLevel(left: number): number {
   return level < 0 ? WORST : level;
 }
 
-/** What an accessory measures. Empty for a type that the app doesn't know. */
+/** What an accessory measures. Empty for what it doesn't tell, and for a type that the app doesn't know. */
 export function readingOf(type = '', status: SystemInfo): AirReading {
   if (status.TVOCCO2CH2OIsValid === 0) {
     return { value: '----' };

@@ -1,5 +1,4 @@
 import { appWide } from '@orsel/appwide/AppWideController';
-import type { UpgradeCheck } from '@orsel/appwide/appUpgrade';
 import type { Announcement } from '@orsel/cloud/api/answers/account';
 import { cards } from '@orsel/devices/CardController';
 import { notifications } from '@orsel/foundation/constants/notifications';
@@ -7,30 +6,66 @@ import { logFault } from '@orsel/foundation/log/logFault';
 import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
 import { runInAction, when } from 'mobx';
 import { announcementText } from './announcementText';
-import { HomeStoreWithNotices } from './HomeStoreWithNotices';
+import { untilAnswered } from './untilAnswered';
 
-const { DEVICE_KEY_STRONG_ALERT } = notifications.CARD_ANNOUNCEMENT_TYPE;
+const { GENERAL, DEVICE_KEY_STRONG_ALERT } = notifications.CARD_ANNOUNCEMENT_TYPE;
 const ONCE_FOR_EACH_USER = 1;
 
 /** What the app has to tell or to ask when it starts. */
-export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
+export class StartPrompts {
   private told = Promise.resolve();
+  private readonly awaited = new Set<number>();
   /** The first one is on show. */
   private announcementList: readonly Announcement[] = [];
 
+  constructor(private readonly store: BasePageStore) {}
+
+  begin() {
+    const { store } = this;
+    const config = Config.getInstance();
+    if (!config.getHasRequestAnnouncement()) {
+      this.fetchAnnouncements(GENERAL, () => config.setHasRequestAnnouncement(true));
+    }
+    untilAnswered(
+      store,
+      () => appWide().checkAPPUpgradeV2(true),
+      (check) => this.whenCalm(() => tellNewerApp(store.pageView, check)),
+    );
+    untilAnswered(
+      store,
+      () => appWide().checkDeviceKeyIsComplete(),
+      (lost) => {
+        if (lost !== 0) {
+          this.whenCalm(() => store.pageView.toLostKeyAlertPage());
+        }
+      },
+    );
+  }
+
+  /** For somebody with a lock that is still bound the old way. */
+  warnOfOldBinding() {
+    const config = Config.getInstance();
+    if (!config.getHasRequestDeviceKeyStrongAlert()) {
+      this.fetchAnnouncements(DEVICE_KEY_STRONG_ALERT, () =>
+        config.setHasRequestDeviceKeyStrongAlert(true),
+      );
+    }
+  }
+
   /** At a start there may be several things to tell, and a visitor: each waits until nothing else is open. */
-  protected whenCalm(tell: () => void) {
-    const isCalm = () => this.isInFront && overlayStack.overlays.length === 0;
+  private whenCalm(tell: () => void) {
+    const isCalm = () => this.store.isInFront && overlayStack.overlays.length === 0;
     this.told = this.told
-      .then(() => when(() => this.hasEnded || isCalm()))
+      .then(() => when(() => this.store.hasEnded || isCalm()))
       .then(() => {
-        if (!this.hasEnded) {
+        if (!this.store.hasEnded) {
           runInAction(tell);
         }
       })
@@ -38,21 +73,21 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
       .catch((fault) => logFault('The home screen could not tell something', fault));
   }
 
-  protected checkNewerApp() {
-    const tell = (check?: UpgradeCheck) => this.whenCalm(() => tellNewerApp(this.pageView, check));
-    this.request(appWide().checkAPPUpgradeV2(true), { take: tell, isAsked: false });
-  }
-
-  /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. */
-  protected fetchAnnouncements(type: number) {
-    const take = (announcements: readonly Announcement[]) => {
+  /** `type`: a `CARD_ANNOUNCEMENT_TYPE`, each of which is asked for once. `note` runs when they have come. */
+  private fetchAnnouncements(type: number, note: () => void) {
+    if (this.awaited.has(type)) {
+      return;
+    }
+    this.awaited.add(type);
+    const ask = () => cards().getAnnouncementList(type);
+    untilAnswered(this.store, ask, (announcements) => {
+      note();
       this.announcementList = [
         ...this.announcementList,
         ...announcements.filter((one) => announcementText(one) !== ''),
       ];
       this.whenCalm(() => this.showAnnouncement());
-    };
-    this.request(cards().getAnnouncementList(type), { take, isAsked: false });
+    });
   }
 
   private showAnnouncement() {
@@ -61,7 +96,7 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
       return;
     }
     const { id, type, promptType } = announcement;
-    this.pageView.showAnnouncementPopup({
+    this.store.pageView.showAnnouncementPopup({
       headerTitle:
         type === DEVICE_KEY_STRONG_ALERT
           ? strings('cardHomePage.announcementTip')
@@ -77,17 +112,17 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
     });
   }
 
-  protected checkNotifications() {
+  checkNotifications() {
     const take = (isAllowed?: boolean) => {
       if (isAllowed === false) {
         this.whenCalm(() => this.askForNotifications());
       }
     };
-    this.request(cards().checkAllowNotification(), { take, isAsked: false });
+    this.store.request(cards().checkAllowNotification(), { take, isAsked: false });
   }
 
   private async askForNotifications() {
-    const isWanted = await askWhether(this.pageView, {
+    const isWanted = await askWhether(this.store.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('cardHomePage.openNotificationPopContent'),
       confirmBtnTxt: strings('cardHomePage.openNotificationPopConfirmButtonTitle'),
@@ -95,7 +130,7 @@ export abstract class HomeStoreWithPrompts extends HomeStoreWithNotices {
     // Whoever has answered is not asked again for a while.
     globalSettingDao.setAPPOpenNotificationPageDialogCount(0, device.appVersion);
     if (isWanted) {
-      await this.request(cards().startNotificationSetting());
+      await this.store.request(cards().startNotificationSetting());
     }
   }
 }

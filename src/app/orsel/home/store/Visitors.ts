@@ -2,13 +2,14 @@ import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
-import type { RouteName } from '@orsel/foundation/constants/routeTable';
-import { Config } from '@orsel/foundation/session/Config';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
+import { isAtDoor, openDoors } from '@orsel/framework/lock/doors';
 import { lockOfRing } from '@orsel/framework/lock/followRings';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { HomeStoreWithOpening, JumpType } from './HomeStoreWithOpening';
+import { compareStructural, reaction } from 'mobx';
+import { type CardOpening, JumpType } from './CardOpening';
+import type { HomeStoreWithDevices } from './HomeStoreWithDevices';
 import { SecondTries } from './SecondTries';
 
 const {
@@ -18,17 +19,6 @@ const {
 } = notifications;
 const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH: PHONE_NOT_AUTH } = locks;
 
-/** Who is on one of these deals with a visitor already. */
-const withVisitor: ReadonlySet<string | undefined> = new Set<RouteName>([
-  'catEyePhotoUnlock',
-  'remoteUnlock',
-  'catEyeVideoUnlock',
-  'remoteOpt',
-  'remoteVideoWebViewPage',
-]);
-
-const isWithVisitor = () => withVisitor.has(Config.getInstance().getCurrentRouteName());
-
 /** At which lock somebody waits: its device id for `GENERAL`, else its serial. */
 interface Visit {
   readonly kind: number;
@@ -36,52 +26,71 @@ interface Visit {
 }
 
 /** Somebody rings at a door and asks to be let in. */
-export abstract class HomeStoreWithVisitors extends HomeStoreWithOpening {
+export class Visitors {
   /** A tapped request that this phone can't answer. The user has read so. */
-  protected remoteVideoPushNoticeData: NoticeData | null = null;
+  private remoteVideoPushNoticeData: NoticeData | null = null;
   /** The way to a visitor has begun: no other comes in between. */
   private isOnTheWay = false;
-  /** Somebody may have rung while the user was with another visitor. */
-  private hasMissedOne = false;
+  /** The doors that the user has been at since they came back to the app: nothing tears them back there. */
+  private seen: ReadonlySet<string> = new Set();
   /** Waits at a lock of which the phone knows nothing yet. */
   private stranger: Visit | undefined;
-  private readonly visitorTries = new SecondTries(this, () => this.askForVisitors());
+  private readonly tries: SecondTries;
+
+  constructor(
+    private readonly home: HomeStoreWithDevices,
+    private readonly opening: CardOpening,
+  ) {
+    this.tries = new SecondTries(home, () => this.askForVisitors());
+  }
+
+  /** Who has seen to one visitor hears of the next. */
+  listen(): void {
+    const follow = (doors: ReturnType<typeof openDoors>) => {
+      this.seen = new Set([...this.seen, ...doors]);
+      if (doors.length === 0) {
+        this.askForVisitors();
+      }
+    };
+    this.home.untilUnmount(reaction(openDoors, follow, { equals: compareStructural }));
+  }
+
+  onAppStateChanged(): void {
+    if (this.home.appStateActive) {
+      this.seen = new Set(openDoors());
+      this.askForVisitors();
+    } else {
+      this.remoteVideoPushNoticeData = null;
+    }
+  }
 
   /** Nobody has pressed for it. So a failure is no news, and the cloud is asked again. */
-  protected askForVisitors(): void {
-    if (!this.appStateActive || this.remoteVideoPushNoticeData) {
+  askForVisitors(): void {
+    if (!this.home.appStateActive || this.remoteVideoPushNoticeData) {
       return;
     }
-    this.request(generalLocks().getCurrentRemoteUnlockTask(), {
-      take: ([task]) => {
-        this.visitorTries.end();
-        if (task && !this.isOnTheWay && !isWithVisitor()) {
-          this.leadTo(visitOfTask(task));
+    this.home.request(generalLocks().getCurrentRemoteUnlockTask(), {
+      take: (tasks) => {
+        this.tries.end();
+        const next = tasks.map(visitOfTask).find((visit) => !this.hasSeen(visit));
+        if (next && !this.isOnTheWay && !isAtDoor()) {
+          this.leadTo(next);
         }
       },
-      onFailure: () => this.visitorTries.plan(),
+      onFailure: () => this.tries.plan(),
       isAsked: false,
     });
   }
 
   /** It says at which lock; the visitor's screen finds out the rest, and nobody waits for both. */
-  protected onVisitorNotice(notice: NoticeData): void {
-    if (isWithVisitor()) {
-      this.hasMissedOne = true;
-    } else {
+  onVisitorNotice(notice: NoticeData): void {
+    // Otherwise the screen there answers it.
+    if (!isAtDoor()) {
       this.leadTo(visitOfNotice(notice));
     }
   }
 
-  override onReturn(): void {
-    super.onReturn();
-    if (this.hasMissedOne) {
-      this.hasMissedOne = false;
-      this.askForVisitors();
-    }
-  }
-
-  protected override onDevices(): void {
+  onDevices(): void {
     const { stranger } = this;
     this.stranger = undefined;
     if (stranger) {
@@ -89,14 +98,21 @@ export abstract class HomeStoreWithVisitors extends HomeStoreWithOpening {
     }
   }
 
+  private hasSeen(visit: Visit): boolean {
+    const card = this.cardOf(visit);
+    return card !== undefined && this.seen.has(card.sn);
+  }
+
   private cardOf({ kind, lock }: Visit): CardDeviceInfoModel | undefined {
-    return kind === GENERAL ? this.getLockInfoByDeviceId(lock) : this.getLockInfoBySn(lock);
+    const { home } = this;
+    return kind === GENERAL ? home.getLockInfoByDeviceId(lock) : home.getLockInfoBySn(lock);
   }
 
   private async leadTo(visit: Visit) {
+    const { home, opening } = this;
     const card = this.cardOf(visit);
     if (!card) {
-      this.stranger = this.isListKnown ? undefined : visit;
+      this.stranger = home.isListKnown ? undefined : visit;
       return;
     }
     if (visit.kind === TOLVIN && card.showType === PHONE_NOT_AUTH) {
@@ -104,13 +120,13 @@ export abstract class HomeStoreWithVisitors extends HomeStoreWithOpening {
       this.offerAuthorisation();
       return;
     }
-    // Nothing older is to hide them.
-    this.pageView.overlays.newsView.hide();
+    // What was said of an earlier visitor is not to hide them.
+    home.pageView.overlays.answerView.hide();
     this.isOnTheWay = true;
     try {
       await (visit.kind === GENERAL && card.supportH5Video
-        ? this.features.answerVisitor(card)
-        : this.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE));
+        ? opening.features.answerVisitor(card)
+        : opening.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE));
     } finally {
       this.isOnTheWay = false;
     }
@@ -118,12 +134,13 @@ export abstract class HomeStoreWithVisitors extends HomeStoreWithOpening {
 
   /** The lock doesn't know this phone, so its user can't let anybody in. */
   private offerAuthorisation() {
-    this.pageView.showWhereverSeen({
+    const { pageView } = this.home;
+    pageView.showWhereverSeen({
       headerTitle: strings('cardHomePage.remoteUnlockRequest'),
       content: strings('cardHomePage.remoteUnlockRequestTip'),
       canBtnTxt: strings('common.confirmTxt'),
       confirmBtnTxt: strings('cardHomePage.remoteUnlockRequestAdd'),
-      confirmBtnOnPress: () => this.pageView.gotoAddDevicesPage(),
+      confirmBtnOnPress: () => pageView.gotoAddDevicesPage(),
     });
   }
 }

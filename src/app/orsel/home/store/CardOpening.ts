@@ -11,7 +11,7 @@ import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { strings } from '@orsel/i18n/strings';
 import { homeCardOf, isOpen, mustBeAddedAgain, quickFeatureOf } from './cardRules';
-import { HomeStoreWithDevices, lacksProfile } from './HomeStoreWithDevices';
+import { type HomeStoreWithDevices, lacksProfile } from './HomeStoreWithDevices';
 
 const { Tolvin_B3 } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
@@ -26,9 +26,13 @@ const quickCodeOf = (card: CardDeviceInfoModel) =>
   quickFeatureOf(homeCardOf(card) ?? {})?.code ?? '';
 
 /** The way from a card to what it stands for. */
-export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
-  readonly features = new LockFeatures(this);
+export class CardOpening {
+  readonly features: LockFeatures;
   private opening?: CardDeviceInfoModel;
+
+  constructor(private readonly home: HomeStoreWithDevices) {
+    this.features = new LockFeatures(home);
+  }
 
   /** Opens the device once this app is known to be new enough for it. `jumpType`: a `JumpType`. */
   async checkIsSupportDevice(
@@ -46,15 +50,16 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
       await this.unlockOverBluetooth(card);
       return;
     }
-    const wasInFront = this.isInFront;
-    const profile = await this.whileLoading(cards().getDeviceProfileByDeviceInfoImpl(card));
+    const { home } = this;
+    const wasInFront = home.isInFront;
+    const profile = await home.whileLoading(cards().getDeviceProfileByDeviceInfoImpl(card));
     const isVisitor = jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
     // Only a visitor is worth an interruption.
-    if (this.isOverFor(card) || (wasInFront && !this.isInFront && !isVisitor)) {
+    if (this.isOverFor(card) || (wasInFront && !home.isInFront && !isVisitor)) {
       return;
     }
     if (!profile) {
-      this.pageView.showWhereverSeen({
+      home.pageView.showWhereverSeen({
         content: strings('cardHomePage.resourceLoadFailPopContent'),
         confirmBtnTxt: strings('common.backTxt'),
         cancelable: false,
@@ -73,17 +78,18 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
 
   /** What the device can do could not be had with the last list; the next one may bring it. */
   private async onceKnown(card: CardDeviceInfoModel): Promise<CardDeviceInfoModel | undefined> {
-    await this.whileLoading(this.followDevices());
-    if (this.isLeft || this.isOverFor(card)) {
+    const { home } = this;
+    await home.whileLoading(home.followDevices());
+    if (home.isLeft || this.isOverFor(card)) {
       return undefined;
     }
-    return this.deviceList.find(({ sn }) => sn === card.sn) ?? card;
+    return home.deviceList.find(({ sn }) => sn === card.sn) ?? card;
   }
 
   private openAs(card: CardDeviceInfoModel, jumpType: number, profile: DeviceProfile) {
     if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
       this.features.open(card, quickCodeOf(card));
-    } else if (mustBeAddedAgain(card) && this.isInFront) {
+    } else if (mustBeAddedAgain(card) && this.home.isInFront) {
       this.offerToAddAgain(card);
     } else {
       this.toDeviceDetailPage(card, profile);
@@ -99,51 +105,58 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
     if (appKnows(profile?.MinAppVersion)) {
       this.features.open(card, 'BleUnlock');
     } else {
-      offerNewerApp(this);
+      offerNewerApp(this.home);
     }
   }
 
   /** The user has gone, doesn't want to wait, or has pressed another card since. */
   private isOverFor(card: CardDeviceInfoModel): boolean {
-    return this.hasEnded || this.ways.isGivenUp || this.opening !== card;
+    return this.home.hasEnded || this.home.ways.isGivenUp || this.opening !== card;
   }
 
   private tellAppIsTooOld(card: CardDeviceInfoModel, jumpType: number) {
     if (jumpType !== JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE) {
-      offerNewerApp(this);
+      offerNewerApp(this.home);
       return;
     }
     const deviceName = card.name || strings('cardHomePage.smartLockTxt');
-    offerNewerApp(this, {
+    offerNewerApp(this.home, {
       content: strings('cardHomePage.receiveUnlockRequestTip', { deviceName }),
       confirmBtnTxt: strings('cardHomePage.updateBtnTxt'),
     });
   }
 
   private toDeviceDetailPage(card: CardDeviceInfoModel, deviceProfile: DeviceProfile) {
+    const { pageView } = this.home;
     if (isSanitizer(card)) {
-      this.pageView.navigate('sanitizerDetailPage', { deviceInfo: card, deviceProfile });
-    } else if (isLock(card) && isOpen(card)) {
-      this.pageView.navigate('lockDetailPage', { lockInfo: card });
-    } else if (isLock(card)) {
-      this.pageView.showWhereverSeen({
+      pageView.navigate('sanitizerDetailPage', { deviceInfo: card, deviceProfile });
+    } else if (isLock(card) && this.mayUse(card)) {
+      pageView.navigate('lockDetailPage', { lockInfo: card });
+    }
+  }
+
+  /** Whether this user may use the lock with this phone; if not, they read why. */
+  mayUse(card: CardDeviceInfoModel): boolean {
+    if (!isOpen(card)) {
+      this.home.pageView.showWhereverSeen({
         content: whyClosed(card),
         confirmBtnTxt: strings('common.confirmTxt'),
       });
     }
+    return isOpen(card);
   }
 
   private gotoRemoteUnlockCheck(card: CardDeviceInfoModel) {
     card.useKeyType = card.connectType;
     const { lockSn, name: lockName } = card;
-    this.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo: card, fromPage: 1 });
+    this.home.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo: card, fromPage: 1 });
   }
 
   // Locks whose binding the phone supports no longer
 
   /** For the mark on the lock's card. */
   async showBindingTip(card: CardDeviceInfoModel): Promise<void> {
-    const isWanted = await askWhether(this.pageView, {
+    const isWanted = await askWhether(this.home.pageView, {
       headerTitle: strings('cardHomePage.deviceUpgradeComplete'),
       content: isiOS()
         ? strings('cardHomePage.deviceUpgradeTipiOS')
@@ -152,23 +165,24 @@ export abstract class HomeStoreWithOpening extends HomeStoreWithDevices {
       confirmBtnTxt: strings('cardHomePage.deviceUpgradeNow'),
     });
     if (isWanted) {
-      await openBindingRoadAgain(this, card);
+      await openBindingRoadAgain(this.home, card);
     }
   }
 
   private offerToAddAgain(card: CardDeviceInfoModel) {
+    const { home } = this;
     const { deviceModel } = card;
     const tip = strings('cardHomePage.deviceUpgradeTipiOS2');
     // A B3 lock knows no temporary passwords.
     const hasPasswords = deviceModel !== Tolvin_B3;
-    this.pageView.showWarnPopup({
+    home.pageView.showWarnPopup({
       headerTitle: strings('common.tipTxt'),
       showCloseBtn: true,
       content: hasPasswords ? strings('cardHomePage.deviceUpgradeTipiOS3', { content: tip }) : tip,
       canBtnTxt: hasPasswords ? strings('cardHomePage.deviceUpgradeTipiOS4') : undefined,
-      canBtnOnPress: () => this.pageView.navigate('createTempPwdGuide', { lockInfo: card }),
+      canBtnOnPress: () => home.pageView.navigate('createTempPwdGuide', { lockInfo: card }),
       confirmBtnTxt: strings('cardHomePage.goToBind'),
-      confirmBtnOnPress: () => openBindingRoadAgain(this, card),
+      confirmBtnOnPress: () => openBindingRoadAgain(home, card),
     });
   }
 }

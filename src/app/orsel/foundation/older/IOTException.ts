@@ -1,4 +1,4 @@
-import { BaseException } from './BaseException';
+import { BaseException } from '../errors/BaseException';
 
 /** The messaging channel failed. */
 export class IOTException extends BaseException {

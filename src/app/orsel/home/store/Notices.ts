@@ -12,9 +12,10 @@ import { imagesOf } from '@orsel/framework/lock/viewerRecords';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { RecordList } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { strings } from '@orsel/i18n/strings';
-import { JumpType } from './HomeStoreWithOpening';
-import { HomeStoreWithVisitors } from './HomeStoreWithVisitors';
+import { type CardOpening, JumpType } from './CardOpening';
+import type { HomeStoreWithDevices } from './HomeStoreWithDevices';
 import { readStayAlarm } from './readStayAlarm';
+import type { Visitors } from './Visitors';
 
 const {
   HOME_PUSH_TYPE_SHOW_WARN_POP,
@@ -29,18 +30,24 @@ const { General } = locks.LOCK_ARCHITECTURE_TYPE;
 const typeOf = ({ type }: NoticeData) => Number.parseInt(String(type), 10);
 
 /** Pushes that come while the app runs, and notifications that the user taps. */
-export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
+export class Notices {
+  constructor(
+    private readonly home: HomeStoreWithDevices,
+    private readonly opening: CardOpening,
+    private readonly visitors: Visitors,
+  ) {}
+
   onReceivePushMessage(push: PushEvent): void {
     switch (push.type) {
       case HOME_PUSH_TYPE_SHOW_WARN_POP:
-        this.pageView.showJPushMessagePopup(push);
+        this.home.pageView.showJPushMessagePopup(push);
         if (push.headerTitle === strings('cardHomePage.pushMessagePopCloseDoorHeaderTitle')) {
-          this.followDevices();
+          this.home.followDevices();
         }
         break;
       case HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS:
       case HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS:
-        this.followDevices();
+        this.home.followDevices();
         break;
     }
   }
@@ -49,10 +56,10 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
    * The notification whose tap has started the app, once the cloud has told the devices. Only for a visitor
    * the kept ones will do.
    */
-  protected handleNoticeData(): void {
+  handleNoticeData(): void {
     const config = Config.getInstance();
     const tapped = config.getNoticeData();
-    if (!tapped || !(this.isListKnown || ringing.has(typeOf(tapped)))) {
+    if (!tapped || !(this.home.isListKnown || ringing.has(typeOf(tapped)))) {
       return;
     }
     config.clearNoticeData();
@@ -68,7 +75,7 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
       case notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK:
       case notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1:
       case notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL:
-        this.onVisitorNotice({ ...tapped, type });
+        this.visitors.onVisitorNotice({ ...tapped, type });
         break;
       case notice.HOME_NOTIFY_TYPE_LOCK_STAY_ALARM_GENERAL:
         this.showStayAlarm(tapped);
@@ -87,29 +94,29 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
         this.showActivity(tapped, strings('cardHomePage.closeDoorEvent'), RecordList.OPERATE);
         break;
       case notice.HOME_NOTIFY_TYPE_SERVICE_EXPIRE:
-        this.checkIsSupportDevice(
-          this.getLockInfoByDeviceId(tapped.deviceId),
+        this.opening.checkIsSupportDevice(
+          this.home.getLockInfoByDeviceId(tapped.deviceId),
           JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE,
         );
         break;
       case notice.HOME_NOTIFY_TYPE_SERVICE_CHANGE:
-        this.pageView.showTopMessagePop({ message: tapped.text ?? '' });
+        this.home.pageView.showTopMessagePop({ message: tapped.text ?? '' });
         break;
       case notice.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE:
         // It may be an old one, and another app may have made it up: the cloud knows. The login tells
         // what it says, should the session have ended.
         Config.getInstance().setNoticeData(tapped);
-        this.followDevices();
+        this.home.followDevices();
         break;
     }
   }
 
   /** Leads to what has happened at the lock; `recordType` is the list that tells it. */
   private showActivity(tapped: NoticeData, noticeType: string, currentRecordType: number) {
-    const lockInfo = this.getLockInfoByDeviceId(textOf(noticeRecord(tapped)?.deviceId));
+    const lockInfo = this.home.getLockInfoByDeviceId(textOf(noticeRecord(tapped)?.deviceId));
     if (lockInfo?.architectureType === General && lockInfo.supportDeviceDynamic) {
       this.showLockNotice(lockInfo, noticeType, () =>
-        this.pageView.navigate('generalLockDeviceDynamicPage', {
+        this.home.pageView.navigate('generalLockDeviceDynamicPage', {
           lockInfo,
           currentRecordType,
         }),
@@ -120,7 +127,7 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
   /** Somebody lingers at the door: leads to their picture. */
   private showStayAlarm(tapped: NoticeData) {
     const alarm = readStayAlarm(tapped.data);
-    const card = this.getLockInfoByDeviceId(alarm?.deviceId);
+    const card = this.home.getLockInfoByDeviceId(alarm?.deviceId);
     if (!alarm || !card) {
       return;
     }
@@ -128,18 +135,21 @@ export abstract class HomeStoreWithNotices extends HomeStoreWithVisitors {
       const { imageDatas, currentIndex } = imagesOf(
         generalLocks().disposeWarningRecord([alarm], card),
       );
-      const configInfo = await this.whileLoading(generalLocks().getDeviceConfigInfo(card));
-      if (!this.hasEnded && !this.ways.isGivenUp) {
-        this.pageView.pushImageViewer(imageDatas, currentIndex, configInfo);
+      const configInfo = await this.home.whileLoading(generalLocks().getDeviceConfigInfo(card));
+      if (!this.home.hasEnded && !this.home.ways.isGivenUp) {
+        this.home.pageView.pushImageViewer(imageDatas, currentIndex, configInfo);
       }
     });
   }
 
+  /** Who may not open the lock's screen is to see nothing of its door by this way either. */
   private showLockNotice(card: CardDeviceInfoModel, noticeType: string, onClick: () => void) {
-    this.pageView.showTopNoticePop({
-      headerTitle: strings('common.pushMessagePopDefaultHeaderTitle'),
-      content: strings('cardHomePage.lockNoticePopContent', { lockName: card.name, noticeType }),
-      onClick,
-    });
+    if (this.opening.mayUse(card)) {
+      this.home.pageView.showTopNoticePop({
+        headerTitle: strings('common.pushMessagePopDefaultHeaderTitle'),
+        content: strings('cardHomePage.lockNoticePopContent', { lockName: card.name, noticeType }),
+        onClick,
+      });
+    }
   }
 }

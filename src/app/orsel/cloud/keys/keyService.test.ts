@@ -1,0 +1,59 @@
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { continueAs } from '@orsel/testing/continueAs';
+import { keepSignedIn } from '@orsel/testing/keepSignedIn';
+import { reported } from '@orsel/testing/reported';
+import { robinsLock } from '@orsel/testing/robinsLock';
+import { faults } from '@simulator/cloud/Faults';
+import { visits } from '@simulator/cloud/Visits';
+import { typePassword } from '@simulator/devices/lock/typePassword';
+import { simulatedWorld } from '@simulator/testing';
+import { accounts } from '../account/AccountController';
+
+const app = simulatedWorld();
+const password = '246810';
+const config = Config.getInstance();
+
+type Robin = Awaited<ReturnType<typeof robinsLock>>;
+
+afterEach(clearCache);
+
+test.each([
+  [
+    'the app has started without the key service',
+    async ({ account, user }: Robin) => {
+      clearCache();
+      await continueAs(user);
+      keepSignedIn(user, account.certificates[0]);
+      faults(app.world).set('QEV_GET_TICKET', { status: 500, times: 1 });
+      expect((await accounts().checkKeyLabelState()).failure).toBeDefined();
+    },
+  ],
+  ['the service has ended the session', async () => config.setQevSessionId('ended')],
+])('%s: a visitor is let in all the same, and a guest gets a password', async (_, happen) => {
+  const { world } = app;
+  const robin = await robinsLock(world);
+  const { home, card } = robin;
+  await happen(robin);
+  const tickets = () => world.events.all('call').filter(({ title }) => title === 'QEV_GET_TICKET');
+  const before = tickets().length;
+
+  visits(world).ring(home.lock.serial);
+  const { remoteTask } = await reported(generalLocks().getGeneralLockRemoteUnlockTask(card));
+  const entry = card.featuresProfile?.find(({ Code }) => Code === 'RemoteUnlock');
+  const { DEAL } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
+  home.lock.time.zone = -new Date().getTimezoneOffset() / 60;
+  const now = timestampToDate(Math.floor(Date.now() / 900_000) * 900_000);
+  const [, { tempPwd }] = await Promise.all([
+    reported(generalLocks().optNormalRemoteUnlockTask(remoteTask, password, DEAL, entry, card)),
+    reported(generalLocks().generateOTPPwd(card, password, now, 2, 0)),
+  ]);
+  expect(await reported(generalLocks().checkRemoteTaskResult(remoteTask))).toMatchObject({
+    closeReason: 0,
+  });
+  expect(typePassword(home.lock, tempPwd)).toBe(true);
+  expect(tickets().length - before).toBe(1);
+});

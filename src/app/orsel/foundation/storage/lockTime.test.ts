@@ -1,0 +1,24 @@
+import { setWorld } from '@platform/simulated/world';
+import { leadOfLock, noteBesideLock, noteWhereabouts } from './lockTime';
+
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+
+test('a lock is where the phone was beside it, any other where the phone mostly is', async () => {
+  setWorld({ id: 'journey', simulator: '' });
+  const zone = jest.spyOn(Date.prototype, 'getTimezoneOffset');
+  const clock = jest.spyOn(Date, 'now');
+  /** The app is used on that day, so many hours ahead of UTC. Gives the lead of a known lock and of others. */
+  const use = async (day: number, ahead: number) => {
+    clock.mockReturnValue(Date.UTC(2027, 0, 1) + day * DAY);
+    zone.mockReturnValue(-60 * ahead);
+    await noteWhereabouts();
+    return [(await leadOfLock('KNOWN')) / HOUR, (await leadOfLock('OTHER')) / HOUR];
+  };
+  expect(await use(0, 8)).toEqual([0, 0]);
+  noteBesideLock('KNOWN');
+  expect(await use(10, 8)).toEqual([0, 0]);
+  expect(await use(11, 1)).toEqual([7, 7]);
+  expect(await use(23, 1)).toEqual([7, 7]);
+  expect(await use(25, 1)).toEqual([7, 0]);
+});

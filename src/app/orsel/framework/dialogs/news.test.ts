@@ -1,0 +1,40 @@
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { openStore } from '@orsel/testing/openStore';
+import { until } from '@orsel/testing/until';
+import { BasePageStore } from '../BasePageStore';
+import { enterDoor } from '../lock/doors';
+import { overlayStack } from '../overlay/overlayStack';
+
+class AnyPageStore extends BasePageStore {
+  readonly name = 'AnyPageStore';
+}
+
+test('no alarm takes the place of another or covers a visitor, and none is told to the next user', async () => {
+  const { screen, popup, press, close } = openStore(new AnyPageStore());
+  const seen = () => (overlayStack.isCovering ? popup()?.content : undefined);
+  const tell = (...alarms: string[]) => {
+    for (const content of alarms) {
+      screen.showNews({ content, confirmBtnTxt: 'OK' });
+    }
+  };
+  tell('Somebody pries', 'The battery is low');
+  expect(seen()).toBe('Somebody pries');
+
+  const visitor = openStore(new AnyPageStore());
+  enterDoor(visitor.screen.store, '21');
+  tell('Somebody pries', 'The door is open');
+  expect(seen()).toBeUndefined();
+  visitor.close();
+
+  expect(seen()).toBe('Somebody pries');
+  press('OK');
+  await until(() => seen() === 'The battery is low');
+  // Their screen may have gone.
+  close();
+  press('OK');
+  await until(() => seen() === 'The door is open');
+  tell('The door is locked');
+  clearCache();
+  await new Promise(setImmediate);
+  expect(seen()).toBeUndefined();
+});

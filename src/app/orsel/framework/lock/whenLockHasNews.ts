@@ -1,0 +1,24 @@
+import type { PushEvent } from '@orsel/cloud/push/PushEvent';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { notifications } from '@orsel/foundation/constants/notifications';
+import type { BasePageStore } from '../BasePageStore';
+
+const { HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: SIGNED_IN_ELSEWHERE } = notifications;
+
+/** Some messages don't say which lock they are about. */
+export const isOfOtherLock = ({ deviceId }: PushEvent, card: CardDeviceInfoModel) =>
+  deviceId !== undefined && deviceId !== card.deviceId;
+
+/** Runs `work` at each message about the lock. One may get lost: `whenSeenAgain` does the rest. */
+export function whenLockHasNews(
+  store: BasePageStore,
+  card: CardDeviceInfoModel,
+  work: () => unknown,
+): void {
+  store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
+    if (!isOfOtherLock(push, card) && push.type !== SIGNED_IN_ELSEWHERE) {
+      work();
+    }
+  });
+}

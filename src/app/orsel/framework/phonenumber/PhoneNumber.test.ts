@@ -1,0 +1,47 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Config } from '@orsel/foundation/session/Config';
+import { openStore } from '@orsel/testing/openStore';
+import { BasePageStore } from '../BasePageStore';
+import { PhoneNumber } from './PhoneNumber';
+import { countryOf } from './phoneAreData';
+
+class NumberStore extends BasePageStore {
+  readonly name = 'NumberStore';
+  readonly number = new PhoneNumber(this);
+}
+
+/** On the phone of somebody with such an account. */
+function typeNumber(text: string, countryCode: string) {
+  jest.spyOn(Config.getInstance(), 'getCountryCode').mockReturnValue(countryCode);
+  const store = new NumberStore();
+  const { close } = openStore(store);
+  store.number.change(text);
+  return { number: store.number, close };
+}
+
+test.each([
+  ['138 0000 0002', '86', '13800000002'],
+  ['138-0000-0002', '86', '13800000002'],
+  ['+86 138 0000 0002', '86', '13800000002'],
+  [' 13800000002', '86', '13800000002'],
+  ['\u202A+86 138\u00A00000\u00A00002\u202C', '86', '13800000002'],
+  ['081 234 5678', '66', '0812345678'],
+  ['(02) 9876.5432', '61', '0298765432'],
+  // Cut to eleven digits, these would be somebody else's.
+  ['+8613800000002', '66', undefined],
+  ['138000000021', '66', undefined],
+  ['138 0000 0002 ext. 5', '86', undefined],
+])('%s with +%s is the number %s', (text, tel, digits) => {
+  const { number, close } = typeNumber(text, tel);
+  expect([number.country.tel, number.check() ? number.digits : undefined]).toEqual([tel, digits]);
+  close();
+});
+
+test('a number from abroad is one as soon as its country is chosen', () => {
+  const { number, close } = typeNumber('+61 412 345 678', '86');
+  expect(number.check()).toBe(false);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_SELECT_COUNTRY, countryOf('61') ?? null);
+  expect([number.check(), number.digits]).toEqual([true, '412345678']);
+  close();
+});

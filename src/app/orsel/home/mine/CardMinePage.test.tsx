@@ -1,0 +1,21 @@
+/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { strings } from '@orsel/i18n/strings';
+import { continueAs } from '@orsel/testing/continueAs';
+import { openScreen } from '@orsel/testing/openScreen';
+import { simulatedWorld } from '@simulator/testing';
+import { CardMinePage } from './CardMinePage';
+
+const app = simulatedWorld();
+
+test('each row leads to its own page, also for a user without a picture', async () => {
+  const { world } = app;
+  const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
+  await continueAs({ ...user, userAvatar: null });
+  const { press, leads } = openScreen(CardMinePage, undefined);
+  const { SAFE_CENTER, NOTI_SET } = webPages.WEB_VIEW_TYPE;
+  await press(strings('cardMinePage.securityCenterTxt'));
+  await leads('navigate', 'generalWebviewPage', { type: SAFE_CENTER });
+  await press(strings('cardMinePage.notificationSetting'));
+  await leads('navigate', 'generalWebviewPage', { type: NOTI_SET });
+});

@@ -1,0 +1,16 @@
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { SecondTries } from './SecondTries';
+
+/** For what the app asks or tells once by itself: what fails is tried again. */
+export function untilAnswered<Answer>(
+  store: BasePageStore,
+  ask: () => Operation<Answer>,
+  take?: (answer: Answer) => void,
+): void {
+  const tries = new SecondTries(store, begin);
+  function begin() {
+    store.request(ask(), { take, onFailure: () => tries.plan(), isAsked: false });
+  }
+  begin();
+}

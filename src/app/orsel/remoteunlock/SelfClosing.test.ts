@@ -1,0 +1,35 @@
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { openStore } from '@orsel/testing/openStore';
+import { runInAction } from 'mobx';
+import { SelfClosing } from './SelfClosing';
+
+class DoorPageStore extends BasePageStore {
+  readonly name = 'DoorPageStore';
+}
+
+beforeEach(() => jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] }));
+afterEach(() => jest.useRealTimers());
+
+test('the last word can be read for its whole time by who comes back to the app', () => {
+  const store = new DoorPageStore();
+  const { steps, close } = openStore(store);
+  const setActive = (isActive: boolean) =>
+    runInAction(() => {
+      store.appStateActive = isActive;
+    });
+  const closing = new SelfClosing(store);
+  setActive(false);
+  closing.begin(6);
+  jest.advanceTimersByTime(60_000);
+  setActive(true);
+  jest.advanceTimersByTime(4000);
+  expect(closing.timeLeft).toBe(2);
+  setActive(false);
+  jest.advanceTimersByTime(60_000);
+  setActive(true);
+  jest.advanceTimersByTime(5000);
+  expect(steps).toEqual([]);
+  jest.advanceTimersByTime(1000);
+  expect(steps).toEqual([['goBack']]);
+  close();
+});
