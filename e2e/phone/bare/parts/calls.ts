@@ -4,6 +4,15 @@ import { facility, reactModule } from '../NativePart';
 /** An operation's name ends with a mark of its own arguments. */
 const nameOf = (operation: string) => operation.replace(/^[^_]+_|_[\da-f]+$/g, '');
 
+interface Given {
+  readonly context: { readonly appId: string };
+  readonly token: string;
+  readonly channelId: string;
+  readonly uid: number;
+  readonly mute: boolean;
+  readonly filePath: string;
+}
+
 /** What the video service tells, in its own words. */
 function told(news: VideoNews): [event: string, data: object] {
   switch (news.what) {
@@ -37,7 +46,7 @@ export const calls = reactModule('AgoraRtcNg', (phone) => {
       buffers: [],
     });
   });
-  const operations: Record<string, ((given: Record<string, never>) => unknown) | undefined> = {
+  const operations: Record<string, ((given: Given) => unknown) | undefined> = {
     initialize: ({ context }) => {
       ({ appId } = context);
     },

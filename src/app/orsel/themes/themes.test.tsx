@@ -129,6 +129,8 @@ test('what the lock has not heard of is taken back by the same switch; an offlin
   close();
 
   home.status = { ...home.status, online: 0, onlineV2: 0 };
+  // What is pressed is drawn anew once the lock is known to be offline.
+  faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(enable);
   await offline.shows(strings('common.keepAliveNotOnlinePopContent'));
@@ -200,7 +202,7 @@ test('the lock is asked for no more themes than it holds, and as far as the clou
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { code: 0, data });
   const untold = await openTheme(3);
   await untold.press(set);
-  await until(() => home.tasks.length > 0);
+  await untold.shows(setting);
 });
 
 test('a photo becomes a theme; its damaged copy is not used again', async () => {

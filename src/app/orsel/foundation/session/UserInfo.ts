@@ -6,7 +6,8 @@ export interface UserInfo {
   countryCode?: string;
   sessionId: string;
   nickName: string;
-  userAvatar: string;
+  /** Nothing for who has none. */
+  userAvatar: string | null;
   /** Has signed in for the first time. */
   newUser: boolean;
   quickUnlock: boolean;

@@ -12,7 +12,7 @@ test('each row leads to its own page, also for a user without a picture', async 
   const { world } = app;
   const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
   await continueAs({ ...user, userAvatar: null });
-  const { press, leads } = openScreen(CardMinePage, undefined);
+  const { press, leads } = openScreen(CardMinePage, {});
   const { SAFE_CENTER, NOTI_SET } = webPages.WEB_VIEW_TYPE;
   await press(strings('cardMinePage.securityCenterTxt'));
   await leads('navigate', 'generalWebviewPage', { type: SAFE_CENTER });

@@ -72,7 +72,7 @@ export interface D1LastUnlockRecord {
   openTime: number;
   type: number;
   unlockResult: number;
-  lockUid: number;
+  lockUid?: number | null;
   displayName: string;
 }
 

@@ -1,6 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
+import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { until } from '@orsel/testing/until';
@@ -45,7 +46,7 @@ test('a lock that is lost before that leads back to where it was looked for', as
 
 test('one that is lost before the phone has become a key is told once', async () => {
   const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
-  const [lockUser] = lock.users;
+  const lockUser = new LockUserRecord();
   lock.hangUp();
   const { shows, press, leads } = openScreen(AuthPhonePage, { lockUser, deviceProfile });
   await shows('与门锁断开连接');

@@ -5,8 +5,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Loaded } from '@orsel/framework/Loaded';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { whenReconnected } from '@orsel/framework/whenReconnected';
-import { whenReturned } from '@orsel/framework/whenReturned';
+import { whenSeenAgain } from '@orsel/framework/whenSeenAgain';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 import { sanitizers } from '../../logic/SanitizerLocalController';
@@ -23,8 +22,7 @@ export class SanitizerUserListPageStore extends BasePageStore {
   constructor({ deviceInfo, userList }: ParamsOf<'sanitizerUserListPage'>) {
     super();
     this.deviceInfo = deviceInfo;
-    whenReturned(this, this.users.load);
-    whenReconnected(this, this.users.load);
+    whenSeenAgain(this, this.users.load);
     if (userList) {
       this.users.take(userList);
     }
@@ -40,10 +38,6 @@ export class SanitizerUserListPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.users.load();
-  }
-
-  override onReturn(): void {
     this.users.load();
   }
 

@@ -199,7 +199,7 @@ export class Connection {
       }
       near.lookOut();
     } else if (this.state !== NO_CONNECT) {
-      // The one begins with the question for Bluetooth; in the other case the cloud may have failed once, while
+      // With the one comes the question for Bluetooth. The way through the cloud may have failed once, while
       // nobody needed it.
       const isSought = link === ble.BLE_OFF || (far.exists && store.isSeen);
       this.giveUp(isSought);
