@@ -6,7 +6,7 @@ import { textStyles } from './textStyles';
 
 interface ButtonProps {
   title: string;
-  /** May give a promise: the button then takes no second press until that has ended. */
+  /** May give a promise: the button takes no second press as long as the user waits for its end. */
   onPress: () => unknown;
   disabled?: boolean;
   /** "filled" for the one thing that a screen is about, "danger" for what can't be undone. */

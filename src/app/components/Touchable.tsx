@@ -6,7 +6,7 @@ import { usePress } from './usePress';
 const SMALLEST_TARGET = 44;
 
 interface TouchableProps {
-  /** What it begins may be a promise: then a further press counts only after that has ended. */
+  /** What it begins may be a promise: then no further press counts as long as the user waits for its end. */
   onPress: () => unknown;
   /** What it does; needed where no text inside says it. */
   label?: string;

@@ -1,7 +1,10 @@
 /** @jest-environment jsdom */
 
 import { Text } from '@components/Text';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Outcome } from '@orsel/foundation/results/Outcome';
+import { Config } from '@orsel/foundation/session/Config';
+import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 import { strings } from '@orsel/i18n/strings';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { observable, runInAction } from 'mobx';
@@ -160,6 +163,11 @@ test('an order goes on without who has left the wait, tells its end, and holds n
     const order = new Promise<Outcome<string>>((resolve) => ends.push(resolve));
     return page.store.order(order, { done: `${name} saved`, take });
   });
+  const stopWaiting = async () => {
+    pass(3500);
+    fireEvent.click(screen.getByText(strings('common.dontWaitTxt')));
+    await act(() => jest.advanceTimersByTimeAsync(1));
+  };
   const end = (order: number, outcome: Outcome<string>) =>
     act(async () => {
       ends[order]?.(outcome);
@@ -167,15 +175,24 @@ test('an order goes on without who has left the wait, tells its end, and holds n
     });
   act(() => void save('Alpha'));
   act(() => void save('Alpha'));
-  pass(3500);
-  fireEvent.click(screen.getByText(strings('common.dontWaitTxt')));
-  await act(() => jest.advanceTimersByTimeAsync(1));
+  await stopWaiting();
   act(() => void save('Beta'));
-  expect(ends).toHaveLength(2);
+  await stopWaiting();
+  act(() => void save('Gamma'));
+  expect(ends).toHaveLength(3);
   await end(0, { data: 'Alpha' });
-  expect([shown('Alpha saved'), take.mock.calls]).toEqual([true, []]);
-  await end(1, { data: 'Beta' });
-  expect(take.mock.calls).toEqual([['Beta']]);
+  await end(1, { failure: new BaseException(1, 'No luck') });
+  // Each can be read, and neither is taken for the end of the third.
+  const failure = strings('done.earlier', { end: 'No luck' });
+  expect([shown(`Alpha saved ${failure}`), take.mock.calls]).toEqual([true, []]);
+  await end(2, { data: 'Gamma' });
+  expect(take.mock.calls).toEqual([['Gamma']]);
+
+  act(() => void save('Delta'));
+  await stopWaiting();
+  Config.getInstance().setUserInfo({ userId: 2 } as UserInfo);
+  await end(3, { data: 'Delta' });
+  expect(shown('Delta saved')).toBe(false);
   unmount();
 });
 

@@ -1,6 +1,7 @@
 import { appWide } from '@orsel/appwide/AppWideController';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
+import { Config } from '@orsel/foundation/session/Config';
 import { runInAction } from 'mobx';
 import type { BaseComponent } from './BaseComponent';
 import { type Done, tellFailure, tellLate } from './failures/tellFailure';
@@ -40,9 +41,11 @@ export abstract class BasePageStore<
     { take, onFailure, isAsked = true, isShown = !isAsked, done }: RequestOptions<Data> = {},
   ): Promise<Data | undefined> {
     const endWay = isAsked ? this.ways.begin() : () => true;
+    const user = Config.getInstance().getUserId();
     const outcome = await operation;
     if (!endWay() || this.hasEnded) {
-      if (done !== undefined) {
+      // Also once they have signed out, but not to whoever signs in after them.
+      if (done !== undefined && Config.getInstance().getUserId() === user) {
         tellLate(outcome, done);
       }
       return undefined;

@@ -87,6 +87,8 @@ export const en = {
     added: '{{name}} has been added',
     deleted: '“{{name}}” has been deleted',
     signedOut: 'You have signed out',
+    earlier: 'Your earlier request: {{end}}',
+    about: '{{name}}: {{end}}',
   },
   common: {
     homeTip: 'Home',

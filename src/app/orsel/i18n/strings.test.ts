@@ -41,7 +41,9 @@ test.each([
   ['zhCN', zhCN],
   ['zhHK', zhHK],
 ])('%s has no text left in English', (_, texts) => {
-  const all = Object.values(texts).flatMap((group) => Object.values(group));
+  const all = Object.values(texts)
+    .flatMap((group) => Object.values(group))
+    .map((text) => text.replace(/{{\w+}}/g, ''));
   const english = all.filter((text) => !/\p{Script=Han}/u.test(text) && /[a-z]{3}/i.test(text));
   expect(english).toEqual([texts.common.appName]);
 });

@@ -80,6 +80,8 @@ export const zhCN: Texts = {
     added: '{{name}} 已添加',
     deleted: '“{{name}}”已删除',
     signedOut: '已退出登录',
+    earlier: '刚才的操作：{{end}}',
+    about: '{{name}}：{{end}}',
   },
   common: {
     homeTip: '首页',

@@ -10,7 +10,7 @@ export const zhHK: Texts = {
     storageContent: '用於從相簿中取得圖片修改用戶頭像等功能。',
     noStoragePermissionPopContent:
       '您尚未開啟儲存空間權限，無法進行此操作，請前往設定開啟儲存空間權限。',
-    noPhotoPermissionPopContent: '您尚未開啟照片權限，無法進行此操作，請前往設定開啟相片權限。',
+    noPhotoPermissionPopContent: '您尚未開啟相片權限，無法進行此操作，請前往設定開啟相片權限。',
     bleConnect: '連接到附近裝置權限使用說明：',
     bleConnectContent: '用於藍牙連接智能裝置，新增智能裝置功能。',
     noBleConnectPermissionPopContent:
@@ -79,6 +79,8 @@ export const zhHK: Texts = {
     added: '{{name}} 已新增',
     deleted: '「{{name}}」已刪除',
     signedOut: '已登出',
+    earlier: '剛才的操作：{{end}}',
+    about: '{{name}}：{{end}}',
   },
   common: {
     homeTip: '首頁',

@@ -89,7 +89,7 @@ test.each<[call: string, Subject]>([
   const goBack = jest.fn(() => leave());
   const { toast, close } = openStore(store, { goBack });
   // As an iPhone writes it.
-  store.changeText('O’Neil');
+  store.changeText('O’N—„B“');
 
   // Whatever the cloud has against it, whoever has pressed hears of it.
   const offline = strings('editInfoPage.deviceOfflineTip');
@@ -108,6 +108,6 @@ test.each<[call: string, Subject]>([
   store.save();
   store.changeText('Anna');
   await hasLeft;
-  expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [["O'Neil"]]);
+  expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [[`O'N--"B"`]]);
   close();
 });

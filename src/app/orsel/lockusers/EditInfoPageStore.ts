@@ -27,7 +27,7 @@ export class EditInfoPageStore extends BasePageStore {
 
   constructor(private readonly naming: EditInfoParams) {
     super();
-    this.newTextValue = naming.textValue;
+    this.newTextValue = straightMarks(naming.textValue);
   }
 
   @actionBound changeText(text: string) {

@@ -51,8 +51,12 @@ export const newNameOnLock: NameRules = {
  */
 const VALID = /^[ -~\u4E00-\u9FA5\u3400-\u4DBF\uF900-\uFAFF，。？（）\s]*$/;
 
-/** An iPhone bends the marks that somebody types, and no lock can show them so. */
-export const straightMarks = (text: string) => text.replace(/[‘’]/g, "'").replace(/[“”]/g, '"');
+/** An iPhone changes marks that somebody types, by the keyboard's language, and no lock can show them so. */
+export const straightMarks = (text: string) =>
+  text
+    .replace(/[‘’‚]/g, "'")
+    .replace(/[“”„«»]/g, '"')
+    .replace(/—/g, '--');
 
 /** Undefined for a name that may be. */
 export function complaintAbout(name: string, rules: NameRules): StringKey | undefined {

@@ -10,6 +10,12 @@ import type { UserOfLock } from './UserOfLock';
 /** The theme screens, from the lowest up. */
 const screens = new Set<BasePageStore>();
 
+/** One that is just closing won't be in front again. */
+const upmost = () => {
+  const all = [...screens];
+  return all.findLast(({ pageView }) => !pageView.hasScreenAbove) ?? all.at(-1);
+};
+
 /**
  * The lock does what it is asked for when it next calls at the cloud. What has come of it the user is told
  * once, by the upmost of the theme screens, as soon as nothing else lies above it. Gives what tells them
@@ -42,7 +48,7 @@ export function tellLockNews(
   store.untilUnmount(() => screens.delete(store));
   store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
     const isReport = push.type === notifications.HOME_PUSH_TYPE_THEME_OPERATE_RESULT;
-    if (!isReport || isOfOtherLock(push, lockInfo) || [...screens].at(-1) !== store) {
+    if (!isReport || isOfOtherLock(push, lockInfo) || upmost() !== store) {
       return;
     }
     const report = readReport(push.data);

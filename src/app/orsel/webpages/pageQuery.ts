@@ -13,7 +13,7 @@ type Pairs = Readonly<Record<string, Value>>;
 const session = () => Config.getInstance();
 
 /** For free text. Ids and numbers go in as they are: some pages don't decode them. */
-export const encoded = (text = ''): string => encodeURIComponent(text);
+export const encoded = (text?: string | null): string => encodeURIComponent(text ?? '');
 
 /** What pages look for in their address, by the names they know. */
 const facts = {

@@ -42,6 +42,16 @@ test.each([
   close();
 });
 
+test('the wait for an answer ends before anybody may leave it, and ask for a second code', async () => {
+  const store = new CodeStore();
+  const { screen, close } = openStore(store);
+  store.sms.ask(new Promise(() => {}), () => undefined);
+  expect(screen.overlays.loadingView.isOpen).toBe(true);
+  await jest.advanceTimersByTimeAsync(2999);
+  expect(screen.overlays.loadingView.isOpen).toBe(false);
+  close();
+});
+
 test('another code may be asked for after a minute, also of an app that slept', async () => {
   const { sms, close } = await ask({});
   const caption = () => sms.caption('Send', ' seconds');

@@ -4,8 +4,11 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { actionBound, observable } from 'mobx';
 
 const SECONDS = 60;
-/** Milliseconds. The SMS may be there by then, and wants to be typed. */
-const LONGEST_COVER = 5000;
+/**
+ * Milliseconds. The SMS may be there by then, and wants to be typed. Nobody may stop waiting before that, and ask
+ * for a second one.
+ */
+const LONGEST_COVER = 2500;
 
 interface Answer {
   /** When the cloud spares the user the typing. */
@@ -50,7 +53,7 @@ export class SmsCode {
       onFailure,
     });
     const cover = new Promise<void>((end) => this.store.after(LONGEST_COVER, end));
-    this.store.whileLoading(Promise.race([asking, cover]), { delay: 0, isOrder: true });
+    this.store.whileLoading(Promise.race([asking, cover]), { delay: 0 });
     return asking;
   }
 

@@ -3,13 +3,10 @@ import { Page } from '@components/Page';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
-import { faultOfWifiName } from '@orsel/framework/widgets/wifiFaults';
+import { faultOfLength, faultOfWifiName } from '@orsel/framework/widgets/wifiFaults';
 import { goOnWith } from './goOnWith';
 import { NetworkWords } from './NetworkWords';
 import { SetupComponent } from './SetupComponent';
-
-/** What a lock takes of either text. */
-const LONGEST = 31;
 
 class InputOtherWifiPageStore extends BasePageStore {
   readonly name = 'InputOtherWifiPageStore';
@@ -17,7 +14,7 @@ class InputOtherWifiPageStore extends BasePageStore {
 
   readonly goOn = (): void => {
     const { name: SSID, password: pwd } = this.entry;
-    const fault = faultOfWifiName(SSID);
+    const fault = faultOfWifiName(SSID) ?? faultOfLength(pwd);
     if (fault) {
       this.pageView.showHUDMessage(fault);
     } else {
@@ -42,7 +39,6 @@ export class InputOtherWifiPage extends SetupComponent<InputOtherWifiPageStore> 
           entry={entry}
           namePlaceholder="请输入 Wi-Fi 名称"
           passwordPlaceholder="请输入 Wi-Fi 密码"
-          maxLength={LONGEST}
         />
       </Page>
     );

@@ -1,4 +1,6 @@
+import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { unlessTaken } from '@orsel/foundation/results/orPresent';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
@@ -25,6 +27,10 @@ export async function isLogin(): Promise<boolean> {
   const account = await globalSettingDao.getLastAccount();
   const user = await storedUser(account);
   Config.getInstance().setUserInfo(user);
+  if (user) {
+    // An older version has kept the number without its country, which goes with the session.
+    globalSettingDao.setLastAccount(account, user.countryCode);
+  }
   if (await isIdleTooLong()) {
     forgetIdleUser();
     return false;
@@ -94,7 +100,7 @@ export async function checkKeyLabelState(): Promise<boolean> {
 }
 
 export async function logout(): Promise<null> {
-  await OrselAPI.LOGOUT();
+  await unlessTaken(OrselAPI.LOGOUT(), BaseException.ERROR_HTTP_AUTH_EXPIRE);
   clearCache();
   return null;
 }

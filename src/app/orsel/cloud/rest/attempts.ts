@@ -17,7 +17,8 @@ export const ONCE_REQUEST_TIMEOUT = 8000;
 const pauses = [2000, 3000];
 /** A request that is broken off looks as if there were no network; the time-out goes first. */
 const TIME_TO_TELL = 500;
-const LATE = 10_000;
+/** After the request. By then its last attempt has begun, unless the phone has let no timer run. */
+const LATEST = 15_000;
 
 /** Makes one request, and breaks it off when it isn't answered in time. */
 export const ask = (
@@ -51,16 +52,21 @@ export async function untilAnswered<T>(
   { method, once, polled, signal }: Manner,
   attempt: (end: AbortSignal) => Promise<T>,
 ): Promise<T> {
+  const latest = Date.now() + LATEST;
+  // An order that goes out only when the phone leaves the pocket could open a door long after the press. A question
+  // does no harm.
+  const isTooLate = () => (once || method === 'POST') && Date.now() > latest;
+  const isUnwanted = () => signal?.aborted || isTooLate();
   await lastOf(name);
   if (once) {
     await networkReturns();
   }
+  if (isUnwanted()) {
+    throw networkFailure();
+  }
   const end = new AbortController();
   const breakOff = () => end.abort();
   signal?.addEventListener('abort', breakOff);
-  if (signal?.aborted) {
-    breakOff();
-  }
   const attempts: Promise<T>[] = [];
   let isAnswered = false;
   const answered = new Promise<T>((resolve, reject) => {
@@ -77,7 +83,7 @@ export async function untilAnswered<T>(
       );
       return answer;
     };
-    const isOver = () => isAnswered || end.signal.aborted;
+    const isOver = () => isAnswered || isUnwanted();
     repeat(name, once || polled, next, isOver).then(resolve, reject);
   });
   return answered.finally(() => {
@@ -95,14 +101,13 @@ async function repeat<T>(
   name: string,
   isSingle: boolean | undefined,
   attempt: () => Promise<T>,
-  isOver: () => boolean,
+  isOver: () => boolean | undefined,
 ): Promise<T> {
   const patience = isSingle ? [ONCE_REQUEST_TIMEOUT] : [...timeouts];
   const waits = isSingle ? [] : [...pauses];
   for (;;) {
-    const timeout = patience[0] ?? ONCE_REQUEST_TIMEOUT;
-    let due = Date.now() + timeout;
     try {
+      const timeout = patience[0] ?? ONCE_REQUEST_TIMEOUT;
       return await inTime(attempt(), timeout, 'Network request timeout');
     } catch (failure) {
       if (isOver()) {
@@ -120,12 +125,11 @@ async function repeat<T>(
         if (wait === undefined) {
           throw failure;
         }
-        due = Date.now() + wait;
         await pause(wait);
+        if (isOver()) {
+          throw failure;
+        }
       } else {
-        throw failure;
-      }
-      if (isOver() || isLate(due)) {
         throw failure;
       }
     }
@@ -139,18 +143,8 @@ async function networkReturns() {
     if (isConnected) {
       return;
     }
-    const due = Date.now() + wait;
     await pause(wait);
-    if (isLate(due)) {
-      throw networkFailure();
-    }
   }
 }
 
 const pause = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait));
-
-/**
- * A phone's timers stand still while the app is behind others. An order that went out only on return could open a
- * door long after the press.
- */
-const isLate = (due: number) => Date.now() - due > LATE;

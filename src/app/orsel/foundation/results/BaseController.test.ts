@@ -4,6 +4,7 @@ import { EventType } from '../constants/EventType';
 import { ApiException } from '../errors/ApiException';
 import { BaseException } from '../errors/BaseException';
 import { AppEventBus } from '../events/AppEventBus';
+import { dropAccountServices } from '../session/accountServices';
 import { BaseController } from './BaseController';
 import { oneByOne } from './oneByOne';
 
@@ -57,22 +58,40 @@ test('others hear of a change also when its answer was lost, and before whoever 
   expect([failure, heard]).toEqual([expect.anything(), ['others', 'the user']]);
 });
 
-test('orders go out one after the other, and the same one only once', async () => {
-  const sent: string[] = [];
-  const answers: (() => void)[] = [];
-  controller.cloud = (name) => {
-    sent.push(name);
-    return new Promise((resolve) => answers.push(() => resolve(name)));
-  };
-  const [alpha, beta, again] = ['Alpha', 'Beta', 'Beta'].map((name) => controller.setName(name));
-  expect(sent).toEqual(['Alpha']);
-  answers[0]?.();
-  await alpha;
-  await new Promise(setImmediate);
-  expect(sent).toEqual(['Alpha', 'Beta']);
-  answers[1]?.();
-  expect([await beta, await again]).toEqual([{ data: 'Beta' }, { data: 'Beta' }]);
-  expect(sent).toHaveLength(2);
+describe('orders', () => {
+  let sent: string[] = [];
+  let answers: (() => void)[] = [];
+  beforeEach(() => {
+    sent = [];
+    answers = [];
+    controller.cloud = (name) => {
+      sent.push(name);
+      return new Promise((resolve) => answers.push(() => resolve(name)));
+    };
+  });
+
+  test('go out one after the other, and the same one only once', async () => {
+    const [alpha, beta, again] = ['Alpha', 'Beta', 'Beta'].map((name) => controller.setName(name));
+    expect(sent).toEqual(['Alpha']);
+    answers[0]?.();
+    await alpha;
+    await new Promise(setImmediate);
+    expect(sent).toEqual(['Alpha', 'Beta']);
+    answers[1]?.();
+    expect([await beta, await again]).toEqual([{ data: 'Beta' }, { data: 'Beta' }]);
+    expect(sent).toHaveLength(2);
+  });
+
+  test('of a user who has signed out neither go out for the next one, nor hold theirs back', async () => {
+    controller.setName('Alpha');
+    const beta = controller.setName('Beta');
+    dropAccountServices();
+    controller.setName('Alpha');
+    answers[0]?.();
+    expect(await beta).toEqual({ failure: expect.anything() });
+    expect(sent).toEqual(['Alpha', 'Alpha']);
+    answers[1]?.();
+  });
 });
 
 test('each controller has one instance until it is dropped', () => {

@@ -1,7 +1,11 @@
 import { compareStructural } from 'mobx';
+import { BaseException } from '../errors/BaseException';
+import { presentAccount } from '../session/accountServices';
 import type { Operation } from './Outcome';
 
 interface Order {
+  /** Whose it is: nobody waits for what a former user has ordered, and none of that goes out for the next. */
+  readonly account: number;
   readonly send: unknown;
   readonly wish: readonly unknown[];
   readonly outcome: Operation<unknown>;
@@ -30,13 +34,17 @@ export const oneByOne =
   ) =>
     function (this: Controller, ...wish: Wish): Operation<Data> {
       const about = topic ?? send;
-      const former = last.get(about);
+      const account = presentAccount();
+      const present = last.get(about);
+      const former = present?.account === account ? present : undefined;
       if (former?.send === send && compareStructural(former.wish, wish)) {
         return later(former.outcome as Operation<Data>);
       }
       const begin = () => send.apply(this, wish);
-      const outcome = former ? former.outcome.then(begin) : begin();
-      const order = { send, wish, outcome };
+      const next = () =>
+        presentAccount() === account ? begin() : { failure: new BaseException() };
+      const outcome = former ? former.outcome.then(next) : begin();
+      const order = { account, send, wish, outcome };
       last.set(about, order);
       outcome.then(() => {
         if (last.get(about) === order) {

@@ -76,7 +76,8 @@ export class BleUnlock {
         }
       },
     });
-    if (store.hasEnded) {
+    if (this.status !== BleUnlockStatus.UNLOCKING) {
+      // The user has gone or given up meanwhile, and no time limit runs.
       appWide().stopAdvertising();
     }
   }

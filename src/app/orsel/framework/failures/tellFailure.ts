@@ -41,7 +41,9 @@ export type Done<Data> = string | ((answer: Data) => string);
 /** For whoever is elsewhere when an order ends. */
 export function tellLate<Data>({ data, failure }: Outcome<Data>, done: Done<Data>): void {
   if (failure) {
-    lateNews.show(failure.displayMessage || strings('errorMessage.optError'));
+    // They may be waiting for another one by now.
+    const end = failure.displayMessage || strings('errorMessage.optError');
+    lateNews.show(strings('done.earlier', { end }));
   } else {
     lateNews.show(typeof done === 'string' ? done : done(data));
   }

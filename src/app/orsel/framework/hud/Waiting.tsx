@@ -50,9 +50,12 @@ export class Waiting {
     return own?.message ?? strings(usual);
   }
 
-  /** Whoever waits has been reading this for a while, and needs no toast that repeats it. */
+  /**
+   * No toast need repeat it: whoever waits has been reading it for a while, or has given the same order twice
+   * and is told its end as that of the first.
+   */
   hasSaid(text: string): boolean {
-    return this.canBeLeft && this.message === text;
+    return (this.canBeLeft && this.message === text) || lateNews.current?.text === text;
   }
 
   @action begin(work: object, options: LoadingOptions): void {

@@ -37,7 +37,7 @@ class Toasts {
     return () => runInAction(() => void this.covers.delete(isShown));
   }
 
-  private put(toast: Toasts['current']) {
+  protected put(toast: Toasts['current']) {
     runInAction(() => {
       this.current = toast;
     });
@@ -46,5 +46,22 @@ class Toasts {
 
 export const toasts = new Toasts();
 
+/** Several may come at once, each about something else: one stays above the next until it has had its time. */
+class LateNews extends Toasts {
+  private lines: readonly string[] = [];
+
+  override show(text: string, duration: number = TOAST.LONG): void {
+    this.lines = [...new Set([...this.lines, text])];
+    super.show(this.lines.join('\n'), duration);
+  }
+
+  protected override put(toast: Toasts['current']) {
+    if (!toast) {
+      this.lines = [];
+    }
+    super.put(toast);
+  }
+}
+
 /** What has become of orders that nobody waits for any more. It shows beside all that is done meanwhile. */
-export const lateNews = new Toasts();
+export const lateNews = new LateNews();

@@ -6,11 +6,15 @@ import type { StoreCore } from '../StoreCore';
 import { type Country, china, defaultCountry } from './Country';
 import { countryOf } from './phoneAreData';
 
-/** What people put between the digits, and the invisible marks that phones put around a copied number. */
-const BETWEEN_DIGITS = /[\s().\-\u200B-\u2015\u202A-\u202E\u2060-\u2069]/g;
+/**
+ * What people put between the digits, among it a "(0)" that is left out after the country's code, and the
+ * invisible marks that phones put around a copied number.
+ */
+const BETWEEN_DIGITS = /\(0\)|[\s().\-\u200B-\u2015\u202A-\u202E\u2060-\u2069]/g;
 
 /** Most of those whom a user invites live where they do. */
-const ownCountry = () => countryOf(Config.getInstance().getCountryCode()) ?? defaultCountry();
+export const ownCountry = () =>
+  countryOf(Config.getInstance().getCountryCode()) ?? defaultCountry();
 
 /** Whether somebody may have this number. Only those of mainland China are known well. */
 export const canBeNumber = (digits: string, tel: string) =>
@@ -31,7 +35,7 @@ export class PhoneNumber {
 
   /** What is no such number stays whole: cut to one, it would be somebody else's. */
   @actionBound change(text: string): void {
-    const number = text.replace(BETWEEN_DIGITS, '');
+    const number = text.replace(BETWEEN_DIGITS, '').replace(/^00/, '+');
     const code = `+${this.country.tel}`;
     this.digits = number.startsWith(code) ? number.slice(code.length) : number;
   }

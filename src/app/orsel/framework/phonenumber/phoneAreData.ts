@@ -210,6 +210,6 @@ export const phoneAreData: readonly (Country & { readonly pinyin: string })[] = 
   }),
 );
 
-/** Some share a code. Of those with 1, the last has the most users. */
+/** Some share a code. Then the last has the most users; but 233 reaches nobody in Uzbekistan. */
 export const countryOf = (tel: string | null | undefined): Country | undefined =>
-  phoneAreData.findLast((country) => country.tel === tel);
+  phoneAreData.findLast((country) => country.tel === tel && country.shortName !== 'UZ');

@@ -26,13 +26,11 @@ interface WifiFormProps {
   entry: WifiEntry;
   namePlaceholder: string;
   passwordPlaceholder: string;
-  /** Of either text, for a device that takes less than a network can have. */
-  maxLength?: number;
 }
 
 /** Name and password of a network that the device didn't list. */
 export const WifiForm = observer(function WifiForm(props: WifiFormProps) {
-  const { entry, namePlaceholder, passwordPlaceholder, maxLength } = props;
+  const { entry, namePlaceholder, passwordPlaceholder } = props;
   useNoCapture();
   return (
     <FieldGroup>
@@ -40,13 +38,13 @@ export const WifiForm = observer(function WifiForm(props: WifiFormProps) {
         {...literal}
         isNext
         placeholder={namePlaceholder}
-        maxLength={maxLength ?? LONGEST_NAME}
+        maxLength={LONGEST_NAME}
         value={entry.name}
         onChange={entry.changeName}
       />
       <SecretField
         placeholder={passwordPlaceholder}
-        maxLength={maxLength ?? LONGEST_PASSWORD}
+        maxLength={LONGEST_PASSWORD}
         value={entry.password}
         onChange={entry.changePassword}
       />

@@ -24,5 +24,9 @@ export function faultOfWifiPassword(password: string): string | undefined {
   if (password.length < SHORTEST_PASSWORD) {
     return 'Wi-Fi 密码长度不能小于 8 位';
   }
-  return password.length > LONGEST ? 'Wi-Fi 密码长度不能大于 31 位' : undefined;
+  return faultOfLength(password);
 }
+
+/** All that can be said against one for a network that nobody has listed. */
+export const faultOfLength = (password: string): string | undefined =>
+  password.length > LONGEST ? 'Wi-Fi 密码长度不能大于 31 位' : undefined;

@@ -1,4 +1,5 @@
 import { setUserInfo, storedUser } from '@orsel/cloud/account/userRecord';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { faults } from '@simulator/cloud/Faults';
@@ -30,7 +31,8 @@ test('the user hears of a new version, and stays signed in unless the cloud says
   await when(() => toast() === strings('errorMessage.serverApiError'));
   expect(toLoginPage).not.toHaveBeenCalled();
   expect(await storedUser(user.account)).toMatchObject({ sessionId: user.sessionId });
-  faults(world).set('LOGOUT', { delay: 50 });
+  // As the cloud answers a further attempt, once the first has ended the session.
+  faults(world).set('LOGOUT', { delay: 50, code: errorCodes.ERROR_HTTP_AUTH_EXPIRE });
   signOut();
   await world.events.next('call', ({ title }) => title === 'LOGOUT');
   // Whoever has stopped waiting is signed out all the same.

@@ -1,15 +1,20 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
-import { china } from '@orsel/framework/phonenumber/Country';
-import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
+import { ownCountry, PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 
+/** Its screen is Chinese in every language. */
+const countryInChinese = () => {
+  const country = ownCountry();
+  return { ...country, name: country.name_zhCN };
+};
+
 export class AddLockUserPageStore extends BasePageStore {
   readonly name = 'AddLockUserPageStore';
-  readonly number = new PhoneNumber(this, { ...china, name: china.name_zhCN });
+  readonly number = new PhoneNumber(this, countryInChinese());
 
   constructor(private readonly params: ParamsOf<'addLockUser'>) {
     super();

@@ -27,7 +27,9 @@ export function fileTask(
   const text = strings(filed);
   return store.order(task, {
     ...loading,
-    done: name ? `${name}: ${text}` : text,
+    done: name
+      ? strings('done.about', { name, end: text })
+      : strings('done.earlier', { end: text }),
     take: () => {
       pageView.showHUDMessage(text);
       pageView.goBack();

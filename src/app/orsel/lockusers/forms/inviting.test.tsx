@@ -181,7 +181,8 @@ test('whoever stops waiting and types another password hears what has become of 
   await change('719204');
   await press(strings('common.dontWaitTxt'));
   await change('385061');
-  await shows(strings(`${page}.passwordModifyingTitle`));
+  const end = strings(`${page}.passwordModifyingTitle`);
+  await shows(strings('done.earlier', { end }));
   await shows(strings(`${addUser}.userAddingFailedTitle`));
   const sent = simulated.world.events.all('call').filter(({ title }) => title === order);
   expect(sent).toHaveLength(2);

@@ -41,7 +41,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
       subjectOf: ({ userName }) => userName,
       describe: (user) => {
         const view = lockUserView(user);
-        return `${view.title}: ${userStatus(view)}`;
+        return strings('done.about', { name: view.title, end: userStatus(view) ?? '' });
       },
       texts: userTexts(),
       feature: identity.USER_ACTION.ACTION_KEY_FEATURE_USER_MANAGE,

@@ -22,7 +22,7 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
       () => managedSettings().sendSetAdminPwd(password),
       ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET,
       {
-        done: (answer) => (answer === 0 ? DONE : FAILED),
+        done: (answer) => `刚才的${answer === 0 ? DONE : FAILED}`,
         onLeave: this.entry.reset,
       },
     );

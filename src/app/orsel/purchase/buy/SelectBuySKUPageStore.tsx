@@ -53,9 +53,10 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     this.inEffectMerch.hasView = true;
   }
 
-  override componentWillUnmount(): void {
-    super.componentWillUnmount();
+  protected override load(): void {
+    // The lock's screen may have asked for the prices days ago.
     purchases().resetCacheServerMerchs();
+    super.load();
   }
 
   @actionBound async preCreateBuyOrder() {

@@ -15,6 +15,7 @@ import { faults } from '@simulator/cloud/Faults';
 import { shop } from '@simulator/cloud/purchase/Shop';
 import { simulatedWorld } from '@simulator/testing';
 import { purchases } from './PayController';
+import { PayManager } from './PayManager';
 
 const simulated = simulatedWorld();
 afterEach(clearCache);
@@ -158,4 +159,20 @@ test('an order is made once, paid in the payment app, and then everybody hears o
   expect(shop(world).orders).toHaveLength(1);
   expect((await outcomeOf(purchases().payOrderAgain(preOrder)))[0]).toBe('error');
   stop();
+});
+
+test.each([
+  [1000, 'has not opened'],
+  [20_000, 'may have paid all the same, on a page inside this app'],
+])('a payment app that fails after %i ms %s', async (wait, meaning) => {
+  jest.useFakeTimers({ advanceTimers: true });
+  const app = Object.assign(new PayManager(), {
+    aliPay: async () => {
+      jest.setSystemTime(Date.now() + wait);
+      throw new Error('No result');
+    },
+  });
+  const failure = await app.pay('order').catch((reason: Error) => reason);
+  jest.useRealTimers();
+  expect(failure !== undefined).toBe(meaning === 'has not opened');
 });

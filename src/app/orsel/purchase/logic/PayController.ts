@@ -21,8 +21,11 @@ export class PayController extends BaseController {
   private readonly mPayManager = new PayManager();
   private readonly merchandise = new Merchandise();
   private readonly watch = new PaymentWatch();
-  /** Ids of orders that may be paid though the cloud has not heard of it: nobody is to pay them twice. */
-  readonly perhapsPaid = observable.set<string>();
+  /**
+   * Whether an order, by its id, may be paid though the cloud has not heard of it: nobody is to pay it twice.
+   * Nothing is known of payments that were begun before the app was started.
+   */
+  readonly perhapsPaid = observable.map<string, boolean>();
 
   constructor() {
     super();

@@ -6,15 +6,19 @@ import { PayModule } from '@platform/native/PayModule';
 const { ask } = bridgeTo('PayModule', PayModule);
 const { QUIT, RETURN } = payment.LOCK_SERVICE_ALI_PAY_WITH_URL;
 
+/** In ms: nobody can have paid so soon. */
+const TOO_SOON = 3000;
+
 /** The phone's payment app. */
 export class PayManager {
   readonly aliPay = ask('aliPay');
 
   /**
-   * Fails only if the payment app hasn't opened. Once the user has been there, an end that it calls a failure
-   * may also mean that it doesn't know how the payment went.
+   * Fails only if nobody can have paid. Once the user has been in the payment app, or on its page inside this
+   * one, an end that it calls a failure may also mean that it doesn't know how the payment went.
    */
   async pay(orderString: string): Promise<void> {
+    const begin = Date.now();
     let hasOpened = false;
     const stop = addAppStateListener((state) => {
       hasOpened ||= state !== 'active';
@@ -22,7 +26,7 @@ export class PayManager {
     try {
       await this.aliPay(orderString, QUIT, RETURN);
     } catch (failure) {
-      if (!hasOpened) {
+      if (!hasOpened && Date.now() - begin < TOO_SOON) {
         throw failure;
       }
     } finally {

@@ -32,7 +32,7 @@ export class ServiceOrderDetailPageStore extends PurchaseStore {
       row('产品金额', `¥ ${formatMoney(originPrice)}`),
       row('优惠金额', `-¥ ${formatMoney(discount)}`),
       row('抵扣金额', `-¥ ${formatMoney(deduct)}`),
-      ...(payMethod === undefined ? [] : [row('支付方式', payMethodLabel(payMethod))]),
+      ...(payMethod ? [row('支付方式', payMethodLabel(payMethod))] : []),
       ...(finishTime ? [row('支付时间', timestampToDateYMDHMS(finishTime))] : []),
       row('支付结果', orderStateLabel(status)),
     ];

@@ -9,6 +9,7 @@ import { formatMoney } from '@orsel/foundation/utils/StringUtils';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
+import { isUnpaid } from '../logic/orders';
 import { payStatusLook } from './payStatus';
 
 interface PayStatusSheetProps {
@@ -33,8 +34,10 @@ interface PayStatusSheetProps {
 export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayStatusSheetProps) {
   const { payStatus, description, price, reason, mayPay } = payment;
   const { icon, color, title, leave } = payStatusLook(payStatus);
+  // Whoever has just paid must not read that they still have to.
+  const heading = reason && isUnpaid(payStatus) ? '支付结果未知' : description || title;
   return (
-    <BottomSheet dim={0.5} label={description || title}>
+    <BottomSheet dim={0.5} label={heading}>
       <Touchable
         label={strings('common.backTxt')}
         style={styles.close}
@@ -43,7 +46,7 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
         <Icon name="close" />
       </Touchable>
       <View style={styles.content}>
-        <Text style={[textStyles.title, styles.title]}>{description || title}</Text>
+        <Text style={[textStyles.title, styles.title]}>{heading}</Text>
         <Icon name={icon} size={88} color={color} />
         <Text style={textStyles.heading}>￥{formatMoney(price)}</Text>
         <Text style={textStyles.detail}>支付方式：支付宝</Text>

@@ -13,7 +13,7 @@ import { faults } from '@simulator/cloud/Faults';
 import { shop } from '@simulator/cloud/purchase/Shop';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
-import { purchases } from '../logic/PayController';
+import { PayController, purchases } from '../logic/PayController';
 import { PaymentPage } from './PaymentPage';
 
 const simulated = simulatedWorld();
@@ -49,7 +49,7 @@ test('whatever the payment app does, the screen says what has become of the orde
   await act('delayPayments', { delay: 'late' });
   await act('answerPayment', { answer: 'pay' });
   await press('已完成');
-  screen.getByText('待支付');
+  await screen.findByText('支付结果确认中');
   // Who has paid is not asked to do it again.
   expect(screen.queryByRole('button', { name: '继续支付' })).toBeNull();
   world.clock.advance(10_000);
@@ -90,6 +90,8 @@ test('who has paid, and leaves before the shop hears of it, is asked before they
   await press(strings('common.backTxt'));
   expect(steps).toEqual([['goBack']]);
   close();
+  // As when the phone has ended the app.
+  PayController.setInstanceNull();
 
   const { press: pressAgain, shows } = again();
   await pressAgain('确认付款');

@@ -4,7 +4,7 @@ import { payment } from '@orsel/foundation/constants/payment';
 import { presentAccount } from '@orsel/foundation/session/accountServices';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import { Poll } from '@orsel/framework/Poll';
-import { action, actionBound, observable } from 'mobx';
+import { action, actionBound, observable, runInAction } from 'mobx';
 import { isMoving, isUnpaid, type SoldTo } from '../logic/orders';
 import { purchases } from '../logic/PayController';
 import { PurchaseStore } from '../PurchaseStore';
@@ -55,9 +55,10 @@ export class PaymentPageStore extends PurchaseStore {
 
   override componentWillUnmount(): void {
     super.componentWillUnmount();
+    const { payStatus, params } = this;
     const isSignedIn = presentAccount() === this.account;
-    if (isSignedIn && this.isPerhapsPaid && isMoving(this.payStatus)) {
-      purchases().followOrder(this.params.deviceInfo, this.params.preOrder);
+    if (isSignedIn && payStatus !== NEW_CREATE && isMoving(payStatus)) {
+      purchases().followOrder(params.deviceInfo, params.preOrder);
     }
   }
 
@@ -78,13 +79,11 @@ export class PaymentPageStore extends PurchaseStore {
 
   /** The cloud may hear late of a payment. */
   private get isPerhapsPaid() {
-    return this.isOpened && purchases().perhapsPaid.has(this.params.preOrder.orderId);
+    return this.isOpened && !!purchases().perhapsPaid.get(this.params.preOrder.orderId);
   }
 
   private set isPerhapsPaid(isSo: boolean) {
-    const { perhapsPaid } = purchases();
-    const { orderId } = this.params.preOrder;
-    isSo ? perhapsPaid.add(orderId) : perhapsPaid.delete(orderId);
+    runInAction(() => purchases().perhapsPaid.set(this.params.preOrder.orderId, isSo));
   }
 
   // Paying
@@ -104,6 +103,10 @@ export class PaymentPageStore extends PurchaseStore {
     if (!answer || this.isLeft) {
       return;
     }
+    if (answer.status === WAIT_PAYMENT && !purchases().perhapsPaid.has(preOrder.orderId)) {
+      // The phone may have ended the app while the payment app lay over it.
+      this.isPerhapsPaid = true;
+    }
     if (!isPayable(answer.status)) {
       this.progress.start();
     } else if (isUnpaid(answer.status) && this.isPerhapsPaid) {
@@ -117,6 +120,7 @@ export class PaymentPageStore extends PurchaseStore {
   private startPayment(again: boolean) {
     const { preOrder } = this.params;
     this.hasBegun = true;
+    this.isPerhapsPaid = false;
     return this.request(
       again ? purchases().payOrderAgain(preOrder) : purchases().createOrder(preOrder),
       {
@@ -205,6 +209,7 @@ export class PaymentPageStore extends PurchaseStore {
       confirmBtnTxt: '已完成',
       confirmBtnOnPress: () => {
         this.isPerhapsPaid = true;
+        this.description = '支付结果确认中';
         this.progress.refresh();
       },
     });

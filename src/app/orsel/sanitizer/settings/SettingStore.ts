@@ -113,7 +113,8 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   ): Promise<boolean> {
     const answer = await this.ask(send, code, undefined, {
       silence: failure,
-      done: (late) => (isSuccess(late) ? strings(done, { name }) : `${name}: ${failure}`),
+      done: (late) =>
+        isSuccess(late) ? strings(done, { name }) : strings('done.about', { name, end: failure }),
       ...options,
     });
     if (answer && !isSuccess(answer)) {

@@ -229,6 +229,14 @@ test('a damaged record of the user signs nobody in', async () => {
   expect(await isLogin()).toBe(false);
 });
 
+test('a number that an older version has kept alone gets its country before the session ends', async () => {
+  await signIn();
+  globalSettingDao.setLastAccount(account);
+  await isLogin();
+  await logout();
+  expect(await globalSettingDao.getLastCountryCode()).toBe('86');
+});
+
 describe('an idle user', () => {
   const period = 10 * 60 * 1000;
   beforeEach(async () => {

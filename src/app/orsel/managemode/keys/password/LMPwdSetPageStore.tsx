@@ -36,7 +36,7 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     );
     const isSet = () => (isFirst && lockUser(lockUserId)?.pwdEnable ? 0 : undefined);
     const code = await this.answerOf(thenRead(order, readUsers, isSet), {
-      done: endOf(`${userName}的密码`, '已设置', '设置失败'),
+      done: endOf(`${userName}刚才的密码`, '已设置', '设置失败'),
       onLeave: () => {
         this.hasLeftWait = true;
         this.entry.reset();

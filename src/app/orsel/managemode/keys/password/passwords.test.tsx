@@ -72,7 +72,7 @@ test('whoever no longer waits for a password types another, which holds', async 
   await quickly(until(() => steps.length > 0));
   expect([lock.user(2)?.password, toast(), steps]).toEqual([
     '395182',
-    '“小美的密码”已设置',
+    '“小美刚才的密码”已设置',
     [isSet],
   ]);
   close();

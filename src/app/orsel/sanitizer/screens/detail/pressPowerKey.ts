@@ -22,7 +22,9 @@ export async function pressPowerKey(store: SanitizerDetailPageStore): Promise<vo
     : strings('sanitizerDeviceDetailPage.connectStatusShuttingDown');
   const answer = await store.ask(() => sanitizers().shutDown(order), code, undefined, {
     done: (late) =>
-      late?.retCode === 0 ? `${deviceInfo.name}: ${state}` : strings('errorMessage.optError'),
+      late?.retCode === 0
+        ? strings('done.about', { name: deviceInfo.name, end: state })
+        : strings('errorMessage.optError'),
   });
   if (answer && answer.retCode !== 0) {
     pageView.showHUDMessage(strings('errorMessage.optError'));

@@ -149,7 +149,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
         patience: PATIENCE,
         message: strings('sanitizerWiFiListPage.configWifiLoading'),
         silence: strings('sanitizerWiFiListPage.connectFailedMsg'),
-        done: (late) => `${hotSpotName}: ${wordsFor(late)}`,
+        done: (late) => strings('done.about', { name: hotSpotName, end: wordsFor(late) }),
       },
     );
     if (this.awaited === network) {
