@@ -1,7 +1,7 @@
 import { settings } from '@orsel/foundation/settings';
 import { until } from '@orsel/testing/until';
 import type { Lock } from '@simulator/devices/lock/Lock';
-import { ios } from '@simulator/phone/kinds';
+import { android, ios } from '@simulator/phone/kinds';
 import { chooseModel } from './support/chooseModel';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
@@ -55,6 +55,7 @@ test('a new lock comes to the phone by itself, and opens to it', async () => {
 
 test('a new lock is found on its own network, although the link breaks on the way', async () => {
   const { world } = journey;
+  world.phone.facts = android;
   const home = world.wifi.joined;
   const lock = await unpack('H6R');
   await press('Add Lock');

@@ -1,5 +1,5 @@
 const { createHash, X509Certificate } = require('node:crypto');
-const { copyFileSync, existsSync, mkdirSync, readFileSync, writeFileSync } = require('node:fs');
+const { existsSync, mkdirSync, readFileSync, writeFileSync } = require('node:fs');
 const { join } = require('node:path');
 const {
   AndroidConfig,
@@ -40,6 +40,13 @@ function hosts() {
   };
 }
 
+/** The file has one in either form, or several as text. Android would refuse whatever else stands between them. */
+function roots() {
+  const file = readFileSync(certificate);
+  const texts = file.toString('latin1').match(/-----BEGIN [\s\S]+?-----END CERTIFICATE-----/g);
+  return (texts ?? [file]).map((one) => new X509Certificate(one));
+}
+
 /** Debug builds speak to every host without TLS, or they wouldn't reach the development server. */
 function rulesForAndroid({ pinned, plain }, isDebug) {
   const domains = (names) => names.map((name) => `    <domain>${name}</domain>`).join('\n');
@@ -72,7 +79,7 @@ const withFiles = (config) =>
         const rules = rulesForAndroid(named, variant !== 'main');
         writeFileSync(join(folder(variant, 'xml'), 'network_rules.xml'), rules);
       }
-      copyFileSync(certificate, join(folder('main', 'raw'), 'root.cer'));
+      writeFileSync(join(folder('main', 'raw'), 'root.cer'), roots().join(''));
       return mod;
     },
   ]);
@@ -84,21 +91,14 @@ const withManifest = (config) =>
     return mod;
   });
 
-/** One in either form, or several as text: Android takes the file as it is. */
-function pinnedKeys() {
-  const file = readFileSync(certificate);
-  const texts = file.toString('latin1').match(/-----BEGIN [\s\S]+?-----END CERTIFICATE-----/g);
-  return (texts ?? [file]).map((one) => {
-    const key = new X509Certificate(one).publicKey.export({ type: 'spki', format: 'der' });
-    return { 'SPKI-SHA256-BASE64': createHash('sha256').update(key).digest('base64') };
-  });
-}
-
 /** iPhones ask for a pinned key beside their own check, so they have to know the root as well. */
 const withTransportSecurity = (config) =>
   withInfoPlist(config, (mod) => {
     const { pinned, plain } = hosts();
-    const keys = pinnedKeys();
+    const keys = roots().map(({ publicKey }) => {
+      const key = publicKey.export({ type: 'spki', format: 'der' });
+      return { 'SPKI-SHA256-BASE64': createHash('sha256').update(key).digest('base64') };
+    });
     const each = (names, rule) => Object.fromEntries(names.map((name) => [name, rule]));
     mod.modResults.NSAppTransportSecurity = {
       ...mod.modResults.NSAppTransportSecurity,

@@ -1,4 +1,5 @@
 import type { Server } from 'node:http';
+import { android, ios } from '@simulator/phone/kinds';
 import { type Simulator, startSimulator } from '@simulator/server';
 import type { PaceName } from '@simulator/world/Pace';
 import type { World } from '@simulator/world/World';
@@ -24,7 +25,8 @@ export interface Journey {
 /**
  * For the top of a file of journeys: the real app in a real browser, on the phone of a fresh world. Each
  * begins by starting the app; most do so with `startSignedIn`. A journey fails when the app reports an
- * error or MobX warns. The world answers at this pace, or all journeys' at the one that PACE names.
+ * error or MobX warns. The world answers at this pace, or all journeys' at the one that PACE names. The phone
+ * runs Android, unless PHONE says "ios" or the journey chooses another.
  */
 export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey {
   let simulator: Simulator;
@@ -82,6 +84,7 @@ export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey
     count += 1;
     complaints = [];
     world = simulator.worlds.get(`journey-${count}`);
+    world.phone.facts = process.env.PHONE === 'ios' ? ios : android;
     context = await browser.newContext({ viewport: phoneScreen, reducedMotion: 'reduce' });
     context.setDefaultTimeout(30_000);
     await openPage();

@@ -5,6 +5,7 @@ import { idField, u16 } from '../devices/lock/fields';
 import type { Lock } from '../devices/lock/Lock';
 import type { LockLink } from '../devices/lock/LockLink';
 import { locksAround } from '../devices/lock/LocksAround';
+import { Refusal } from '../Refusal';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
@@ -42,8 +43,11 @@ export class Bluetooth {
     }
   }
 
-  /** Tells whether it is on then. */
+  /** For an app that asks for it. Tells whether it is on then. */
   switchOn(): boolean {
+    if (this.world.phone.facts.os === 'ios') {
+      throw new Refusal('ERROR_BLE_ERROR', 'Only the user can switch it on');
+    }
     this.on = this.exists;
     return this.on;
   }

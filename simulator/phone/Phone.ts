@@ -11,6 +11,14 @@ import { PhoneFiles } from './PhoneFiles';
 type Listener = (event: PhoneEvent) => void;
 
 const KEPT_LINES = 2000;
+/** In milliseconds, for the person whom the phone asks something. */
+const TO_ANSWER = 500;
+
+const places: Readonly<Record<AppStateStatus, string>> = {
+  active: 'The app is in front',
+  inactive: 'The phone covers the app for a moment',
+  background: 'The app is behind others',
+};
 
 /** The phone on which the app runs. */
 export class Phone {
@@ -22,6 +30,8 @@ export class Phone {
   readonly files = new PhoneFiles();
   /** By name; the person allows whatever is not named here. */
   readonly refusedPermissions = new Set<string>();
+  /** What they have been asked to allow, by name. */
+  readonly askedFor = new Set<string>();
   /** Who signed in before the app was installed anew. */
   lastAccount = '';
   /** What the app has switched on and has to switch off again: the screen never sleeps, and the like. */
@@ -61,6 +71,25 @@ export class Phone {
     } else {
       this.inUse.delete(what);
     }
+  }
+
+  /** Whether the app may use something. Nobody has allowed what they were never asked for. */
+  allows(name: string): boolean {
+    return this.askedFor.has(name) && !this.refusedPermissions.has(name);
+  }
+
+  /** The same from an iPhone, which asks the person when an app first wants something. */
+  async ask(name: string): Promise<boolean> {
+    if (!this.askedFor.has(name)) {
+      this.askedFor.add(name);
+      this.appState = 'inactive';
+      await new Promise<void>((answer) => this.world.clock.after(TO_ANSWER, answer));
+      // They may have gone to another app instead.
+      if (this.place === 'inactive') {
+        this.appState = 'active';
+      }
+    }
+    return this.allows(name);
   }
 
   /** Has the app forget what it stored. */
@@ -113,8 +142,7 @@ export class Phone {
 
   set appState(state: AppStateStatus) {
     this.place = state;
-    const title = state === 'active' ? 'The app is in front' : 'The app is behind others';
-    this.world.events.add({ kind: 'world', title });
+    this.world.events.add({ kind: 'world', title: places[state] });
     this.tell('AppState', 'change', state);
   }
 

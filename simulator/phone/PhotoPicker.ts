@@ -8,6 +8,11 @@ import { PhoneFailure } from './PhoneFailure';
 
 const media = join(__dirname, '../media');
 
+const sources = {
+  camera: { photo: 'photo-selfie.jpg', refusal: 'noCameraPermission' },
+  photos: { photo: 'photo-cat.jpg', refusal: 'noLibraryPermission' },
+} as const;
+
 /** The phone's own pages that take or choose a photo and cut out a part of it. */
 class PhotoPicker {
   /** What comes of it: a picture, or a `PickerFailure`. */
@@ -15,9 +20,16 @@ class PhotoPicker {
 
   constructor(private readonly world: World) {}
 
-  async pick(photo: string, { width, height, quality }: PickerOptions): Promise<PickedImage> {
-    if (this.outcome !== 'picture') {
-      throw new PhoneFailure(this.outcome, `No picture: ${this.outcome}`);
+  async pick(
+    source: keyof typeof sources,
+    { width, height, quality }: PickerOptions,
+  ): Promise<PickedImage> {
+    const { phone } = this.world;
+    const { photo, refusal } = sources[source];
+    const isAllowed = phone.facts.os !== 'ios' || (await phone.ask(source));
+    const outcome = isAllowed ? this.outcome : refusal;
+    if (outcome !== 'picture') {
+      throw new PhoneFailure(outcome, `No picture: ${outcome}`);
     }
     const whole = await openPhoto(join(media, photo));
     const bytes = await whole

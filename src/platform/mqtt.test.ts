@@ -29,7 +29,6 @@ afterAll(() => {
 });
 
 test('messages go out once connected, and come in without subscription', async () => {
-  const signedIn: Promise<Client[]> = once(broker, 'clientReady');
   const message = new Promise((resolve) => {
     const link = openMqtt(
       { ...me, password: 'secret' },
@@ -44,13 +43,17 @@ test('messages go out once connected, and come in without subscription', async (
     );
     expect(link.publish('lamp', 0, 'too early')).toBe(false);
   });
-  const received = new Promise((resolve) => {
-    broker.on('publish', ({ topic, payload }) => topic === 'lamp' && resolve(String(payload)));
+  const received = new Promise<[text: string, from: Client | null]>((resolve) => {
+    broker.on('publish', ({ topic, payload }, from) => {
+      if (topic === 'lamp') {
+        resolve([String(payload), from]);
+      }
+    });
   });
 
-  expect(await received).toBe('on');
-  const [client] = await signedIn;
-  client?.publish({ topic: 'phone', payload: 'thanks', qos: 0, retain: false } as never, () => {});
+  const [text, from] = await received;
+  expect(text).toBe('on');
+  from?.publish({ topic: 'phone', payload: 'thanks', qos: 0, retain: false } as never, () => {});
   expect(await message).toEqual(['phone', 'thanks']);
 });
 

@@ -2,7 +2,7 @@ import { facility } from '../PhoneModule';
 import { photoPicker } from '../PhotoPicker';
 
 export const imagePicker = facility('ImagePicker', (world) => ({
-  openCamera: (options) => photoPicker(world).pick('photo-selfie.jpg', options),
-  openAlbum: (options) => photoPicker(world).pick('photo-cat.jpg', options),
+  openCamera: (options) => photoPicker(world).pick('camera', options),
+  openAlbum: (options) => photoPicker(world).pick('photos', options),
   forget: (path) => world.phone.files.remove(path),
 }));

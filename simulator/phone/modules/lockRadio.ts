@@ -13,12 +13,7 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
   'PeripheralBleModule',
   (world) => ({
     iosSetupBle: () => undefined,
-    openAndroidBle() {
-      if (world.phone.facts.os === 'ios') {
-        throw new Refusal('ERROR_BLE_ERROR', 'Only the user can switch it on');
-      }
-      return bluetooth(world).switchOn();
-    },
+    openAndroidBle: () => bluetooth(world).switchOn(),
     startAdvertising: (mode, lockId, keyType) => bluetooth(world).advertise(mode, lockId, keyType),
     stopAdvertising() {
       bluetooth(world).stop();

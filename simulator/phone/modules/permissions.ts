@@ -1,27 +1,18 @@
 import type { PermissionModuleContract } from '@platform/native/PermissionModule';
-import { perWorld } from '../../world/perWorld';
-import type { World } from '../../world/World';
 import { facility, nativeModule } from '../PhoneModule';
-
-/** Those that the person has been asked for. What they have refused they can allow later, in the settings. */
-const asked = perWorld(() => new Set<string>());
 
 /** The same as the phone's switch for the app's notifications. */
 const LEAVE_TO_NOTIFY = 'android.permission.POST_NOTIFICATIONS';
 
-export const permissions = facility('Permissions', (world) => ({
-  check: (name) => {
-    const { refusedPermissions } = world.phone;
-    return name === LEAVE_TO_NOTIFY
-      ? !refusedPermissions.has('notifications')
-      : asked(world).has(name) && !refusedPermissions.has(name);
-  },
+export const permissions = facility('Permissions', ({ phone }) => ({
+  check: (name) =>
+    name === LEAVE_TO_NOTIFY ? !phone.refusedPermissions.has('notifications') : phone.allows(name),
   requestMultiple: (names) =>
     Object.fromEntries(
       names.map((name) => {
-        const { refusedPermissions } = world.phone;
-        const isFirst = !asked(world).has(name);
-        asked(world).add(name);
+        const { askedFor, refusedPermissions } = phone;
+        const isFirst = !askedFor.has(name);
+        askedFor.add(name);
         if (refusedPermissions.has(name)) {
           return [name, isFirst ? 'denied' : 'never_ask_again'];
         }
@@ -33,21 +24,15 @@ export const permissions = facility('Permissions', (world) => ({
     ),
 }));
 
-const mayRecord = (world: World) =>
-  asked(world).has('microphone') && !world.phone.refusedPermissions.has('microphone');
-
-export const microphonePermission = facility('Audio', (world) => ({
-  requestPermission() {
-    asked(world).add('microphone');
-    return mayRecord(world);
-  },
+export const microphonePermission = facility('Audio', ({ phone }) => ({
+  requestPermission: () => phone.ask('microphone'),
 }));
 
 export const iosPermissions = nativeModule<PermissionModuleContract>(
   'PermissionModule',
-  (world) => ({
-    hasMicrophonePermission: () => mayRecord(world),
-    hasCamarePermission: () => !world.phone.refusedPermissions.has('camera'),
-    hasPhotoPermission: () => !world.phone.refusedPermissions.has('photos'),
+  ({ phone }) => ({
+    hasMicrophonePermission: () => phone.allows('microphone'),
+    hasCamarePermission: () => phone.ask('camera'),
+    hasPhotoPermission: () => phone.ask('photos'),
   }),
 );

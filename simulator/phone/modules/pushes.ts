@@ -2,9 +2,18 @@ import type { JPushMessageModuleContract } from '@platform/native/JPushMessageMo
 import { openPage } from '../openPage';
 import { nativeModule } from '../PhoneModule';
 
-export const pushes = nativeModule<JPushMessageModuleContract>('JPushMessageModule', (world) => ({
-  initAliPushSDK: () => undefined,
-  getRegistrationID: () => world.phone.registrationId,
-  checkAllowNotification: () => !world.phone.refusedPermissions.has('notifications'),
-  startNotificationSetting: () => openPage(world, 'Notification settings'),
-}));
+export const pushes = nativeModule<JPushMessageModuleContract>('JPushMessageModule', (world) => {
+  const { phone } = world;
+  const isIPhone = () => phone.facts.os === 'ios';
+  return {
+    initAliPushSDK() {
+      if (isIPhone()) {
+        phone.ask('notifications');
+      }
+    },
+    getRegistrationID: () => phone.registrationId,
+    checkAllowNotification: () =>
+      isIPhone() ? phone.allows('notifications') : !phone.refusedPermissions.has('notifications'),
+    startNotificationSetting: () => openPage(world, 'Notification settings'),
+  };
+});

@@ -36,7 +36,10 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     },
     getProducer: () => (phone.facts.os === 'ios' ? phone.facts.model : phone.facts.manufacturer),
     getLastAccount: () => phone.lastAccount,
-    getCurrentLocation: () => ({ latitude: 31.2304, longitude: 121.4737 }),
+    getCurrentLocation: () =>
+      phone.refusedPermissions.has('android.permission.ACCESS_FINE_LOCATION')
+        ? { message: 'Nobody may know where the phone is' }
+        : { latitude: 31.2304, longitude: 121.4737 },
 
     SHA256: (text) => createHash('sha256').update(text, 'utf8').digest('hex'),
     generateRandomKey: (length) => randomBytes(length).toString('base64'),

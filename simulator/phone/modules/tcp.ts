@@ -2,6 +2,9 @@ import { connect, type Socket } from 'node:net';
 import type { WifiNetwork } from '../../wifi/Wifi';
 import { facility } from '../PhoneModule';
 
+/** Milliseconds for which an iPhone goes on sending over a link that leads nowhere any more. */
+const VAIN_SENDING = 60_000;
+
 interface Link {
   readonly socket: Socket;
   /** Once the phone has left it, nothing comes through. */
@@ -49,8 +52,11 @@ export const tcp = facility('Tcp', (world) => {
 
   return {
     async connect(id, { host, port, timeout }) {
-      if (world.phone.refusedPermissions.has('local network')) {
-        world.phone.tell('Tcp', 'close', { id, reason: 'No route to host' });
+      const { phone } = world;
+      if (phone.facts.os === 'ios' && !phone.allows('local network')) {
+        phone.tell('Tcp', 'close', { id, reason: 'No route to host' });
+        // Whatever the person answers, the first attempt has failed.
+        phone.ask('local network');
         return;
       }
       const listening = await world.wifi.joined.device?.listening?.(`${host}:${port}`);
@@ -67,8 +73,9 @@ export const tcp = facility('Tcp', (world) => {
         socket?.write(Uint8Array.from(bytes));
       } else if (world.phone.facts.os === 'android') {
         socket?.destroy(new Error('Software caused connection abort'));
+      } else {
+        world.clock.after(VAIN_SENDING, () => socket?.destroy(new Error('Operation timed out')));
       }
-      // An iPhone goes on sending for a minute.
       if (brokenUnheard.has(id)) {
         world.phone.tell('Tcp', 'close', { id, reason: brokenUnheard.get(id) });
         brokenUnheard.delete(id);

@@ -9,6 +9,8 @@ import { LiveText } from './LiveText';
 
 jest.mock('@platform/screenReader', () => ({ readOut: jest.fn() }));
 
+beforeEach(() => jest.mocked(readOut).mockClear());
+
 type Navigation = ComponentProps<typeof NavigationContext>['value'];
 
 test('a text is read out when it comes and when it changes, but not from below another screen', () => {
@@ -27,7 +29,6 @@ test('a text is read out when it comes and when it changes, but not from below a
 });
 
 test('a countdown is read out once, and what takes its place is too', () => {
-  jest.mocked(readOut).mockClear();
   const appearance = new Animated.Value(1);
   const popup = (label: string) => (
     <Backdrop label={label} appearance={appearance}>

@@ -6,7 +6,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { jsonRecord, withoutNulls } from '@orsel/foundation/utils/jsonRecord';
+import { type JsonRecord, jsonRecord, withoutNulls } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
@@ -92,9 +92,7 @@ export async function getLockStatus(
 }
 
 /** How the lock's camera is mounted and the like; empty when it is not known. */
-export async function getDeviceConfigInfo(
-  card: CardDeviceInfoModel,
-): Promise<Readonly<Record<string, unknown>>> {
+export async function getDeviceConfigInfo(card: CardDeviceInfoModel): Promise<JsonRecord> {
   try {
     return (await askForStatus(card)).info ?? {};
   } catch (failure) {

@@ -142,19 +142,25 @@ test('what changes while the list is fetched shows, and only its card is drawn a
   close();
 });
 
-test('the cards are looked at again after another screen, and after long in another app', async () => {
+test('the cards are looked at again after another screen, and after long or with news in another app', async () => {
   const { store, close } = await openKnownHome();
   const now = jest.spyOn(Date, 'now');
-  const beAway = (seconds: number) => {
+  const beAway = (seconds: number, hasNews = false) => {
     const left = Date.now();
     store.appStateActive = false;
     store.onAppStateChanged();
+    if (hasNews) {
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
+    }
+    expect(store.isRefreshing).toBe(false);
     now.mockReturnValue(left + 1000 * seconds);
     store.appStateActive = true;
     store.onAppStateChanged();
     return store.isRefreshing;
   };
   runInAction(() => expect([beAway(29), beAway(31)]).toEqual([false, true]));
+  await when(() => !store.isRefreshing);
+  runInAction(() => expect(beAway(1, true)).toBe(true));
   now.mockRestore();
   await when(() => !store.isRefreshing);
   store.onReturn();

@@ -196,7 +196,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   override onAppStateChanged(): void {
     if (!this.appStateActive) {
       this.leftAt = Date.now();
-    } else if (Date.now() - this.leftAt > LONG_AWAY) {
+    } else if (this.isOutdated || Date.now() - this.leftAt > LONG_AWAY) {
       this.followDevices();
     }
     this.visitors.onAppStateChanged();

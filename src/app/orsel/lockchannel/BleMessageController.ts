@@ -51,7 +51,9 @@ export class BleMessageController extends CommandSender {
   UIProfile: UIProfile | undefined;
   featuresProfile: FeaturesProfile | undefined;
 
-  readonly questions = new LockQuestions(() => this.channel.breakSilentLink());
+  // An iPhone that has left the lock's network goes on sending for a minute. Where a silent lock has its link ended,
+  // whoever wants that learns it at once, and makes a new one.
+  readonly questions = new LockQuestions(() => this.channel.tcpSocketDisconnect(false));
   private readonly stopWatchingLink = AppEventBus.addListener(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
     (status) => status === DISCONNECT && this.questions.end(),

@@ -1,5 +1,6 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
+import { timeLimit } from '@platform/timeLimit';
 import type { LockMessage } from './LockMessage';
 
 export type MessageCode = LockMessage['cmd'];
@@ -106,18 +107,18 @@ export class LockQuestions {
         },
         end: () => close({ failure: new BaseException() }),
         forget: () => {
-          clearTimeout(timer);
+          stopWaiting();
           this.open.delete(question);
         },
       };
       const heardBefore = this.heard;
-      const timer = setTimeout(() => {
+      const stopWaiting = timeLimit(patience, () => {
         question.end();
         // Who waits for less doesn't count on an answer, and a lock may be busy with what others wait for.
         if (patience >= PATIENCE && this.heard === heardBefore && this.open.size === 0) {
           this.onSilence();
         }
-      }, patience);
+      });
       this.open.add(question);
       giveUp?.then(question.end);
       send().then(({ failure }) => failure && close({ failure }));

@@ -166,16 +166,6 @@ export class PeripheralBleService extends PhoneKeyStore {
   }
 
   /**
-   * The lock has not answered, and has said nothing else either. An iPhone that has left its network goes on
-   * sending for a minute: who wants the link finds it broken at once, and makes a new one.
-   */
-  breakSilentLink() {
-    if (this.mode === TCP) {
-      this.link.close();
-    }
-  }
-
-  /**
    * Ends the link in a moment, or at once when the next one is asked for before that. So it does in a pocket,
    * where the moment would last until the user comes back.
    */

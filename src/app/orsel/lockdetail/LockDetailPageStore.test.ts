@@ -5,6 +5,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
@@ -189,6 +190,15 @@ test('the next visit begins with the warnings of the last one, so that nothing m
   const next = new LockDetailPageStore(await cardFor(user, home.deviceId));
   expect(next.reminders.open).toEqual([late]);
   expect([next.lastUpdate, typeof next.lastUpdate]).toEqual([store.lastUpdate, 'number']);
+});
+
+test('pictures stand upright before the lock has told its state', async () => {
+  const { home, user } = robinAtHome(simulated.world);
+  globalSettingDao.setDeviceConfigInfo(home.deviceId, { snapRotation: 90 });
+  faults(simulated.world).set(STATE, { silent: true });
+  const { store } = openCard(await cardFor(user, home.deviceId));
+  await when(() => store.configInfo !== undefined);
+  expect(store.configInfo).toEqual({ snapRotation: 90 });
 });
 
 test.each(['General', 'D1'])("a %s lock that isn't the user's any more is left", async (family) => {

@@ -28,7 +28,8 @@ declare module '@orsel/framework/routes' {
     sanitizerDetailPage: OfSanitizer & { deviceProfile: DeviceProfile };
     sanitizerInfo: OfSanitizer & {
       deviceProfile: DeviceProfile;
-      hasNewVersion: boolean;
+      /** The cloud may tell of newer firmware only while the screen is open. */
+      hasNewVersion: () => boolean;
       /** There is enough power for new firmware over Bluetooth. */
       deviceCanUpgrade: boolean;
     };

@@ -52,7 +52,7 @@ const menus: [Screen: unknown, prepare: (world: World) => Promise<object>][] = [
     SanitizerInfoPage,
     async (world) => {
       const { card: deviceInfo, profile: deviceProfile } = await robinsSanitizer(world);
-      return { deviceInfo, deviceProfile };
+      return { deviceInfo, deviceProfile, hasNewVersion: () => false };
     },
   ],
 ];

@@ -77,6 +77,7 @@ async function connectOverBluetooth({ world }: Lock) {
 }
 
 async function connectOnHotspot({ world }: Lock) {
+  world.phone.askedFor.add('local network');
   world.wifi.join(world.wifi.devices[0]?.ssid ?? '', '');
   const connected = next(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,

@@ -16,6 +16,7 @@ import {
 import { reaction } from 'mobx';
 import { Observer } from 'mobx-react';
 import type { ComponentType } from 'react';
+import { endToasts } from './endToasts';
 import { PATIENCE } from './patience';
 import { recordedNavigation } from './recordedNavigation';
 
@@ -49,9 +50,8 @@ for (const one of [toasts, lateNews]) {
     (text) => text && told.push(text),
   );
 }
+endToasts();
 beforeEach(() => {
-  toasts.end();
-  lateNews.end();
   told = [];
 });
 
@@ -59,12 +59,6 @@ function hasBeenTold(text: string | RegExp): boolean {
   const place = told.findIndex((one) => (typeof text === 'string' ? one === text : text.test(one)));
   return place >= 0 && told.splice(place, 1).length > 0;
 }
-
-// Jest would wait for the last toast to go.
-afterAll(() => {
-  toasts.show('', 0);
-  lateNews.show('', 0);
-});
 
 const pressable = ['button', 'switch', 'radio', 'checkbox', 'tab', 'link'];
 

@@ -4,13 +4,14 @@ import { WarnPopup, type WarnPopupProps } from '@orsel/framework/dialogs/WarnPop
 import { lateNews, toasts } from '@orsel/framework/hud/toasts';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { isValidElement } from 'react';
+import { endToasts } from './endToasts';
 import { recordedNavigation } from './recordedNavigation';
 
-// Jest would wait for the last toast to go.
-afterAll(() => {
-  toasts.show('', 0);
-  lateNews.show('', 0);
-});
+/** Screens that no test has closed yet. */
+const open = new Set<UndrawnScreen>();
+
+afterEach(() => open.forEach(close));
+endToasts();
 
 class UndrawnScreen extends BaseComponent {
   override render() {
@@ -28,6 +29,7 @@ export function openStore<Store extends BasePageStore>(store: Store, abilities: 
   const undrawn = new UndrawnScreen({ navigation, params: {} }, store as never);
   const screen = undrawn as UndrawnScreen & { readonly store: Store };
   Object.assign(screen, abilities);
+  open.add(screen);
   screen.UNSAFE_componentWillMount();
   screen.componentDidMount();
   return {
@@ -48,8 +50,14 @@ export function openStore<Store extends BasePageStore>(store: Store, abilities: 
       }
       shown?.close(button[1]);
     },
-    close: () => screen.componentWillUnmount(),
+    close: () => close(screen),
   };
+}
+
+function close(screen: UndrawnScreen) {
+  if (open.delete(screen)) {
+    screen.componentWillUnmount();
+  }
 }
 
 /** The general pop-up on show. */

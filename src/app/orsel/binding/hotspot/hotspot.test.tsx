@@ -115,23 +115,25 @@ test('a network that the phone can’t join by itself is left to the user', asyn
 });
 
 test.each([
-  ['in the settings', true],
   ['when the phone asks', false],
+  ['in the settings', true],
 ])('an iPhone reaches the lock once the user has allowed it %s', async (_, isSettings) => {
-  const { world } = simulated;
-  world.phone.facts = ios;
+  const { phone } = simulated.world;
+  phone.facts = ios;
   await simulated.restartApp();
   await signIn();
-  world.phone.refusedPermissions.add('local network');
   join(newLock());
+  if (isSettings) {
+    phone.refusedPermissions.add('local network');
+  }
   const { press, shows } = openScreen(WifiLockIOSConnectAPGuidePage, { deviceProfile });
   await shows(/本地网络/);
   if (isSettings) {
     await press('去开启');
+    phone.appState = 'background';
+    phone.refusedPermissions.clear();
+    phone.appState = 'active';
   }
-  world.phone.appState = isSettings ? 'background' : 'inactive';
-  world.phone.refusedPermissions.clear();
-  world.phone.appState = 'active';
   await shows(keypad);
 });
 

@@ -11,6 +11,7 @@ import type { D1LockOptions } from '@simulator/devices/d1/D1Lock';
 import { keyService } from '@simulator/keys/KeyService';
 import { catalogue } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
 import { DeviceNetConfigPage } from './DeviceNetConfigPage';
 import { IOSConnectAPGuidePage } from './IOSConnectAPGuidePage';
 import { SelectNetConfigWifiPage } from './SelectNetConfigWifiPage';
@@ -111,6 +112,8 @@ test('the keys are saved as soon as the cloud takes them', async () => {
   const { world } = simulated;
   faults(world).set('SAVE_LOCK_KEY_INFO', { status: 503, times: 1 });
   const { lock, shows } = await deliver();
+  // Under way, not failed.
+  screen.getByRole('progressbar');
   await shows('设备连接 Wi-Fi 网络成功');
   expect(world.account('13800000001').devices).toEqual([lock]);
 });

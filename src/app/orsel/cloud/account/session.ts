@@ -29,7 +29,7 @@ export async function isLogin(): Promise<boolean> {
   Config.getInstance().setUserInfo(user);
   if (user) {
     // An older version has kept the number without its country, which goes with the session.
-    globalSettingDao.setLastAccount(account, user.countryCode);
+    globalSettingDao.setLastCountryCode(user.countryCode);
   }
   if (await isIdleTooLong()) {
     forgetIdleUser();

@@ -53,10 +53,9 @@ export async function untilAnswered<T>(
   attempt: (end: AbortSignal) => Promise<T>,
 ): Promise<T> {
   const latest = Date.now() + LATEST;
-  // An order that goes out only when the phone leaves the pocket could open a door long after the press. A question
-  // does no harm.
-  const isTooLate = () => (once || method === 'POST') && Date.now() > latest;
-  const isUnwanted = () => signal?.aborted || isTooLate();
+  // What went out only when the phone leaves the pocket could open a door long after the press. Questions too: an
+  // order may begin with one.
+  const isUnwanted = () => signal?.aborted || Date.now() > latest;
   await lastOf(name);
   if (once) {
     await networkReturns();

@@ -159,20 +159,17 @@ test('what goes once waits for the network, and then goes', async () => {
 const sleepAfter = (ms: number) => setTimeout(() => jest.setSystemTime(Date.now() + 60_000), ms);
 
 test.each([
-  ['an order', () => client.POST('/api/x', {}), [0], offline],
-  ['one that goes once', () => client.POST('/api/login', {}), [], offline],
-  [
-    'a question',
-    () => client.GET('/api/x'),
-    [0, 62_000],
-    expect.objectContaining({ data: 'first' }),
-  ],
+  ['/api/x', [0]],
+  ['/api/login', []],
 ])(
-  'when the phone comes out of the pocket, only a question is sent that found no network before: %s',
-  async (_, request, asked, outcome) => {
+  'what found no network is not sent when the phone comes out of the pocket: %s',
+  async (path, asked) => {
     connected(false);
     sleepAfter(1000);
-    expect(await run(request, [noNetwork, { after: 1 }])).toMatchObject({ asked, outcome });
+    expect(await run(() => client.POST(path, {}), [noNetwork])).toMatchObject({
+      asked,
+      outcome: offline,
+    });
   },
 );
 

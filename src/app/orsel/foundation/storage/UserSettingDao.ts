@@ -49,8 +49,8 @@ export class UserSettingDao extends SettingStore {
   setLockPubkey = (lockSn: string, key: string) => this.write(table.USER_LOCK_PUBKEY, key, lockSn);
 
   getTimeBesideLock = (lockSn: string) => this.read(table.TIME_BESIDE_LOCK, lockSn.toUpperCase());
-  setTimeBesideLock = (lockSn: string, timeAndOffset: readonly number[]) =>
-    this.write(table.TIME_BESIDE_LOCK, timeAndOffset, lockSn.toUpperCase());
+  setTimeBesideLock = (lockSn: string, timeAndZone: readonly number[]) =>
+    this.write(table.TIME_BESIDE_LOCK, timeAndZone, lockSn.toUpperCase());
 
   /** Of a lock by its serial, of other devices by their id. */
   getD1LockWarnMsgTime = (device: string) => this.read(table.D1_LOCK_WARN_MSG_READ_TIME, device);

@@ -114,11 +114,12 @@ export class GlobalSettingDao extends SettingStore {
   /** The country's dialling code goes with the number. */
   setLastAccount(account: string | null, countryCode = '') {
     this.write(table.LAST_ACCOUNT, CommonUtils.encryptAccount(account));
-    this.write(table.LAST_COUNTRY_CODE, countryCode);
+    this.setLastCountryCode(countryCode);
   }
 
   /** Empty where an older version has stored the account. */
   getLastCountryCode = () => this.read(table.LAST_COUNTRY_CODE);
+  setLastCountryCode = (code = '') => this.write(table.LAST_COUNTRY_CODE, code);
 
   /** Forgets every cached profile; the times of their updates begin with the same keys. */
   async removeProfileData(): Promise<void> {

@@ -22,3 +22,20 @@ test('a lock is where the phone was beside it, any other where the phone mostly 
   expect(await use(23, 1)).toEqual([7, 7]);
   expect(await use(25, 1)).toEqual([7, 0]);
 });
+
+test('a lock keeps its distance when summer time comes and goes', async () => {
+  setWorld({ id: 'summer', simulator: '' });
+  /** Hours ahead of UTC, and one more from April to October. */
+  const goTo = (zone: number) =>
+    jest.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (this: Date) {
+      return -60 * (zone + Number(this.getMonth() > 2 && this.getMonth() < 10));
+    });
+  goTo(1);
+  noteBesideLock('LOCK');
+  goTo(0);
+  for (const month of [0, 6]) {
+    jest.useFakeTimers({ now: new Date(2027, month, 10), doNotFake: ['nextTick'] });
+    expect(await leadOfLock('LOCK')).toBe(HOUR);
+  }
+  jest.useRealTimers();
+});

@@ -11,19 +11,22 @@ const LONGEST_JOURNEY = 14 * DAY;
 /** In place of a serial: all locks that the phone has never been beside. Most of them are where it mostly is. */
 const OTHERS = '';
 
-/** Minutes by which the phone's time of day is ahead of UTC at that moment. */
-const offsetAt = (time: number) => -new Date(time).getTimezoneOffset();
+/** Minutes by which the phone's time of day is ahead of UTC in each month, as summer time comes and goes. */
+function phoneZone(): readonly number[] {
+  const year = new Date().getFullYear();
+  const months = Array.from({ length: 12 }, (_, month) => new Date(year, month, 15));
+  return months.map((day) => -day.getTimezoneOffset());
+}
 
 /** The phone is beside the lock: they show the same time of day. */
 export function noteBesideLock(lockSn: string): void {
-  const time = Date.now();
-  ownSettings().setTimeBesideLock(lockSn, [time, offsetAt(time)]);
+  ownSettings().setTimeBesideLock(lockSn, [Date.now(), ...phoneZone()]);
 }
 
 /** The app is in use, wherever the phone is. */
 export async function noteWhereabouts(): Promise<void> {
-  const [time = 0, offset] = await ownSettings().getTimeBesideLock(OTHERS);
-  const isThere = offsetAt(time) === offset;
+  const [time = 0, ...zone] = await ownSettings().getTimeBesideLock(OTHERS);
+  const isThere = phoneZone().every((offset, month) => offset === zone[month]);
   if (Date.now() - time > (isThere ? DAY : LONGEST_JOURNEY)) {
     noteBesideLock(OTHERS);
   }
@@ -36,8 +39,8 @@ export async function noteWhereabouts(): Promise<void> {
 export async function leadOfLock(lockSn: string): Promise<number> {
   const settings = ownSettings();
   const known = await settings.getTimeBesideLock(lockSn);
-  const [time, offset] = known.length > 0 ? known : await settings.getTimeBesideLock(OTHERS);
-  // Summer time may have come since; that is no journey.
-  const isAway = time !== undefined && offset !== undefined && offsetAt(time) !== offset;
-  return isAway ? (offset - offsetAt(Date.now())) * MINUTE : 0;
+  const [, ...zone] = known.length > 0 ? known : await settings.getTimeBesideLock(OTHERS);
+  const month = new Date().getMonth();
+  const here = phoneZone()[month] ?? 0;
+  return ((zone[month] ?? here) - here) * MINUTE;
 }

@@ -33,7 +33,7 @@ export const userSettings = {
   // The rest have many values: what a value belongs to ends its key.
   USER_LOCK_PUBKEY: json<string | null>('user_lock_pubkey', null, ''),
   D1_LOCK_WARN_MSG_READ_TIME: integer('d1_lock_warn_msg_read_time'),
-  /** When the phone was last beside a lock, and by how many minutes it was ahead of UTC there. */
+  /** When the phone was last beside a lock, and by how many minutes it is ahead of UTC there in each month. */
   TIME_BESIDE_LOCK: json<readonly number[]>('time_beside_lock', [], [0]),
   USER_CLOSE_SERVICE_REMINDER: json<unknown>('user_close_service_reminder', null),
 };

@@ -44,6 +44,7 @@ function atDoor(lock?: LockOptions) {
   unlock.start(1);
   return {
     ...opened,
+    store,
     world,
     unlock,
     start: () => unlock.start(1),
@@ -147,12 +148,16 @@ test('nor in the pocket, and on return the user can try again', async () => {
   close();
 });
 
-test('nor when the screen goes while the phone begins', async () => {
-  const { start, doorOpened, world, close } = atDoor({ knowsPhone: true });
+test.each([
+  ['the screen goes', ({ close }: ReturnType<typeof atDoor>) => close()],
+  ['the user gives up', ({ store }: ReturnType<typeof atDoor>) => store.ways.giveUp()],
+])('nor when %s while the phone begins', async (_, leave) => {
+  const visit = atDoor({ knowsPhone: true });
+  const { start, doorOpened, world } = visit;
   const radio = bluetooth(world);
   const advertise = radio.advertise.bind(radio);
   jest.spyOn(radio, 'advertise').mockImplementation((...how) => {
-    close();
+    leave(visit);
     return advertise(...how);
   });
   await start();

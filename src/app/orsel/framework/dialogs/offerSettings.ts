@@ -9,12 +9,12 @@ interface Options {
   stays?: boolean;
 }
 
-/** The phone forbids what the screen is for: the user goes to the phone's settings, or just back. */
+/** The phone forbids what the screen is for: the user goes to the phone's settings, or just back. Tells which. */
 export async function offerSettings(
   page: BaseComponent,
   content: string,
   { stays = false, ...buttons }: Options = {},
-): Promise<void> {
+): Promise<boolean> {
   // It said what the permission is for: the phone has asked by now.
   page.hidenReqAuthView();
   const isWanted = await askWhether(page, { content, ...buttons });
@@ -24,4 +24,5 @@ export async function offerSettings(
   if (isWanted) {
     appWide().openAppSettingView();
   }
+  return isWanted;
 }

@@ -10,14 +10,17 @@ const { HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: SIGNED_IN_ELSEWHERE } = notification
 export const isOfOtherLock = ({ deviceId }: PushEvent, card: CardDeviceInfoModel) =>
   deviceId !== undefined && deviceId !== card.deviceId;
 
-/** Runs `work` at each message about the lock. One may get lost: `whenSeenAgain` does the rest. */
+/**
+ * Runs `work` at each message about the lock while the user sees the store's screen. One may get lost:
+ * `whenSeenAgain` does the rest.
+ */
 export function whenLockHasNews(
   store: BasePageStore,
   card: CardDeviceInfoModel,
   work: () => unknown,
 ): void {
   store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
-    if (!isOfOtherLock(push, card) && push.type !== SIGNED_IN_ELSEWHERE) {
+    if (store.isSeen && !isOfOtherLock(push, card) && push.type !== SIGNED_IN_ELSEWHERE) {
       work();
     }
   });

@@ -64,6 +64,7 @@ const MainTabs = () => (
 
 function start() {
   events = [];
+  broken = '';
   const { unmount } = render(
     <NavigationContainer>
       <Stack.Navigator initialRouteName="splash" screenOptions={{ headerShown: false }}>

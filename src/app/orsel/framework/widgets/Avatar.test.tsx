@@ -32,3 +32,16 @@ test('an avatar is never that of the user shown before', async () => {
   rerender(avatar(null));
   expect(shown()).toBeUndefined();
 });
+
+test('one that could not be had is there when the user comes back', async () => {
+  const download = jest.spyOn(accounts(), 'downloadAvatar').mockResolvedValueOnce({ data: null });
+  download.mockResolvedValue({ data: { filePath: '/copies/mia' } });
+  const avatar = (isSeen: boolean) => (
+    <Avatar avatar="https://cloud.example/mia" avatarStyle={null} isSeen={isSeen} />
+  );
+  const { rerender } = render(avatar(true));
+  await act(async () => rerender(avatar(false)));
+  expect(screen.queryByRole('img', { name: /copies/ })).toBeNull();
+  rerender(avatar(true));
+  await screen.findByRole('img', { name: '/copies/mia' });
+});

@@ -3,7 +3,7 @@ import { useReconnected } from '@components/useReconnected';
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Picture } from '@platform/picture';
-import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 interface AvatarProps {
@@ -12,11 +12,13 @@ interface AvatarProps {
   avatarStyle: StyleProp<ViewStyle>;
   /** For a user without a picture. */
   defaultImage?: ReactNode;
+  /** For a screen that stays when it is left: what could not be had is asked for again at each return. */
+  isSeen?: boolean;
 }
 
 /** The picture of a user. */
-export function Avatar({ avatar, avatarStyle, defaultImage }: AvatarProps) {
-  const file = useAvatarFile(avatar ?? '');
+export function Avatar({ avatar, avatarStyle, defaultImage, isSeen = true }: AvatarProps) {
+  const file = useAvatarFile(avatar ?? '', isSeen);
   const [broken, setBroken] = useState<string>();
   const isThere = file !== undefined && file !== broken;
   return (
@@ -31,7 +33,7 @@ export function Avatar({ avatar, avatarStyle, defaultImage }: AvatarProps) {
 }
 
 /** The picture as a file of this phone, once it is there. */
-function useAvatarFile(address: string): string | undefined {
+function useAvatarFile(address: string, isSeen: boolean): string | undefined {
   const [copy, setCopy] = useState<{ address: string; filePath?: string }>();
   const isRemote = address.startsWith('http');
   const ask = useCallback(() => {
@@ -47,7 +49,14 @@ function useAvatarFile(address: string): string | undefined {
   }, [address, isRemote]);
   useEffect(ask, [ask]);
   const isAnswered = copy?.address === address;
-  useReconnected(isAnswered && !copy.filePath, ask);
+  const hasFailed = isAnswered && !copy.filePath;
+  useReconnected(hasFailed, ask);
+  const askAgain = useEffectEvent(() => hasFailed && ask());
+  useEffect(() => {
+    if (isSeen) {
+      askAgain();
+    }
+  }, [isSeen]);
 
   if (!isRemote) {
     return address || undefined;

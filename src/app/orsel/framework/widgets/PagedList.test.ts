@@ -3,7 +3,6 @@ import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { openStore } from '@orsel/testing/openStore';
 import { runInAction } from 'mobx';
 import { BasePageStore } from '../BasePageStore';
-import { toasts } from '../hud/toasts';
 import { PagedList } from './PagedList';
 
 class ListStore extends BasePageStore {
@@ -117,11 +116,10 @@ test('what could not be had is asked for again when the network is back', async 
       });
     }
   };
-  toasts.show('');
   list.refresh();
   await fail(0);
   // The empty list says why; no toast does.
-  expect([list.hasFailed, list.reason, toast()]).toEqual([true, 'No luck', '']);
+  expect([list.hasFailed, list.reason, toast()]).toEqual([true, 'No luck', undefined]);
   reconnect();
   await answer(1, 'a');
   expect([list.hasFailed, ...list.rows]).toEqual([false, 'a']);
@@ -142,24 +140,35 @@ test('an answer after the screen has gone changes nothing', async () => {
   expect(onRefreshed).not.toHaveBeenCalled();
 });
 
-test('news comes without a word to whoever looks at the newest, and nobody loses their place', async () => {
+test('news joins the rows without a word, and whoever has scrolled meanwhile keeps their place', async () => {
   const { list, toast, asked, answer, fail } = open();
-  toasts.show('');
+  const shown = () => [list.state, ...list.rows];
   list.lookAgain();
   expect(asked()).toEqual([]);
   list.refresh();
   await answer(0, 'a', 'b');
+  list.loadMore();
+  await answer(1, 'c', 'd');
   list.lookAgain();
-  expect(list.isQuiet).toBe(true);
-  await answer(1, 'news', 'a');
+  expect(list.state).toBe('idle');
+  await answer(2, 'news', 'a');
+  expect(shown()).toEqual(['idle', 'news', 'a', 'b', 'c', 'd']);
   list.lookAgain();
-  await fail(2);
-  expect([toast(), ...list.rows]).toEqual(['', 'news', 'a']);
+  await fail(3);
   list.lookAgain();
-  await answer(3, 'news', 'a');
   list.isAtTop = false;
+  await answer(4, 'later', 'news');
   list.lookAgain();
-  expect(asked()).toEqual([1, 1, 1, 1]);
+  expect([asked(), toast(), list.rows[0]]).toEqual([[1, 2, 1, 1, 1], undefined, 'news']);
+
+  // More than a page of them, and then nearly all have been deleted.
+  list.isAtTop = true;
+  list.lookAgain();
+  await answer(5, 'x', 'y');
+  expect(shown()).toEqual(['idle', 'x', 'y']);
+  list.lookAgain();
+  await answer(6, 'x');
+  expect(shown()).toEqual(['idle', 'x']);
 });
 
 test('a list that was left open overnight begins anew as soon as it is seen', async () => {

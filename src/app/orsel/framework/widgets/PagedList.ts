@@ -10,9 +10,9 @@ interface PagedListOptions<Row> {
   /** What tells a row from all others. A row without it is kept however often it comes. */
   keyOf: (row: Row) => string | undefined;
   pageSize?: number;
-  /** Runs when a refresh has brought its rows. */
+  /** Runs when the newest rows have come. */
   onRefreshed?: (rows: readonly Row[]) => void;
-  /** Runs when a later one has brought another first row. */
+  /** Runs when there is another first row than before. */
   onNews?: () => void;
 }
 
@@ -33,14 +33,12 @@ export class PagedList<Row> {
   @observable accessor hasFailed = false;
   /** Why, if the user may know. `PagedListView` tells it as long as there are no rows. */
   @observable accessor reason: string | undefined;
-  /** Nobody has asked for the last refresh: it shows nothing but what it brings. */
-  @observable accessor isQuiet = false;
   /** The user has not scrolled on; `PagedListView` tells it. */
   isAtTop = true;
 
-  /** After a refresh that has not succeeded yet there is no further page, whatever is shown. */
   private nextPage = 1;
   private awaited: Operation<unknown> | undefined;
+  private news: Operation<unknown> | undefined;
 
   constructor(
     private readonly store: BasePageStore,
@@ -52,6 +50,10 @@ export class PagedList<Row> {
 
   readonly keyOf = (row: Row) => this.options.keyOf(row);
 
+  private get pageSize(): number {
+    return this.options.pageSize ?? 20;
+  }
+
   /** Shows what is known already until the first page is there. */
   @action beginWith(known: readonly Row[] = []): void {
     this.rows = known;
@@ -62,13 +64,24 @@ export class PagedList<Row> {
     this.begin();
   }
 
-  /** There may be news. Whoever has scrolled on is to find their place again. */
+  /** There may be news, of which nothing shows but the new rows. Whoever has scrolled on keeps their place. */
   @actionBound lookAgain(): void {
-    if (this.awaited && (this.isAtTop || this.hasFailed)) {
-      this.begin(this.isQuiet || this.state !== 'refreshing');
-    } else if (this.state === 'brokenOff') {
+    if (!this.awaited) {
+      // Nobody has asked for anything yet.
+      return;
+    }
+    if (this.state === 'brokenOff') {
       this.loadMore();
     }
+    if (this.state === 'refreshing' || !this.isKnown) {
+      this.begin();
+    } else if (this.hasUseForNews) {
+      this.askForNews();
+    }
+  }
+
+  private get hasUseForNews(): boolean {
+    return this.isAtTop || this.hasFailed;
   }
 
   /** Asks again for what could not be had, if there is such. */
@@ -80,25 +93,24 @@ export class PagedList<Row> {
     }
   }
 
-  @action protected begin(isQuiet = false): void {
-    this.isQuiet = isQuiet;
-    this.nextPage = 1;
+  @action protected begin(): void {
+    this.news = undefined;
     this.state = 'refreshing';
     this.hasFailed = false;
-    this.ask();
+    this.ask(1);
   }
 
+  /** After a refresh that has not succeeded there is no further page, whatever is shown. */
   @action loadMore(): void {
-    if ((this.state === 'idle' || this.state === 'brokenOff') && this.nextPage > 1) {
+    const isWaiting = this.state === 'idle' || this.state === 'brokenOff';
+    if (isWaiting && this.isKnown && !this.hasFailed) {
       this.state = 'loadingMore';
-      this.ask();
+      this.ask(this.nextPage);
     }
   }
 
-  private async ask() {
-    const { ask, pageSize = 20 } = this.options;
-    const page = this.nextPage;
-    const question = ask(page, pageSize);
+  private async ask(page: number) {
+    const question = this.options.ask(page, this.pageSize);
     this.awaited = question;
     await question;
     if (this.awaited === question) {
@@ -111,31 +123,69 @@ export class PagedList<Row> {
         },
         // Until the first page has come, the view itself says that it has not.
         isAsked: false,
-        isShown: this.isQuiet || this.rows.length === 0 || !this.isKnown,
+        isShown: this.rows.length === 0 || !this.isKnown,
       });
     }
   }
 
+  private async askForNews() {
+    const question = this.options.ask(1, this.pageSize);
+    this.news = question;
+    await question;
+    if (this.news === question) {
+      await this.store.request(question, {
+        take: (newest) => this.hasUseForNews && this.join(newest ?? []),
+        isAsked: false,
+      });
+    }
+  }
+
+  /** The rows of further pages stay where they follow on the newest ones. */
+  private join(newest: readonly Row[]) {
+    const last = newest.at(-1);
+    const key = last && this.keyOf(last);
+    const place = key === undefined ? -1 : this.rows.findIndex((row) => this.keyOf(row) === key);
+    const older = this.rows.slice(place + 1);
+    // After a short page there may be nothing more.
+    if (place < 0 || (newest.length < this.pageSize && older.length > 0)) {
+      this.awaited = this.news;
+      this.take(1, newest);
+    } else {
+      this.renew([...newest, ...older]);
+    }
+  }
+
   private take(page: number, received: readonly Row[]) {
-    const before = page === 1 ? [] : this.rows;
-    const [newest] = this.rows;
-    this.rows = this.withoutRepeats([...before, ...received]);
+    const before = this.rows;
+    // The view then shows the first row.
+    this.isAtTop ||= this.state === 'refreshing';
     this.nextPage = page + 1;
     this.state = 'idle';
     if (page === 1) {
-      const [first] = this.rows;
-      if (this.isKnown && first && !(newest && this.keyOf(newest) === this.keyOf(first))) {
-        this.options.onNews?.();
-      }
-      this.isKnown = true;
-      this.isAtTop ||= !this.isQuiet;
-      this.options.onRefreshed?.(this.rows);
-    } else if (received.length === 0) {
+      this.renew(received);
+      return;
+    }
+    this.rows = this.withoutRepeats([...before, ...received]);
+    if (received.length === 0) {
       // A short page need not be the last: rows that the app doesn't know have been left out.
       this.state = 'ended';
     } else if (this.rows.length === before.length) {
       this.loadMore();
     }
+  }
+
+  private renew(rows: readonly Row[]) {
+    const { onNews, onRefreshed } = this.options;
+    const [before] = this.rows;
+    this.rows = this.withoutRepeats(rows);
+    const [first] = this.rows;
+    const isNew = first && !(before && this.keyOf(before) === this.keyOf(first));
+    if (isNew && this.isKnown) {
+      onNews?.();
+    }
+    this.isKnown = true;
+    this.hasFailed = false;
+    onRefreshed?.(this.rows);
   }
 
   /** New rows at the cloud push old ones on to the next page, where they come again. */

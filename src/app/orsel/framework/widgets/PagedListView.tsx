@@ -35,7 +35,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
 
   override componentDidUpdate() {
     const isRefreshing = this.props.list.state === 'refreshing';
-    if (this.wasRefreshing && !isRefreshing && !this.props.list.isQuiet) {
+    if (this.wasRefreshing && !isRefreshing) {
       // Other rows than before, such as those of another day, are read from their beginning.
       this.rows.current?.scrollToOffset({ offset: 0, animated: false });
     }
@@ -44,7 +44,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
 
   override render() {
     const { list, renderRow } = this.props;
-    const { rows, state, isKnown, isQuiet } = list;
+    const { rows, state, isKnown } = list;
     return (
       <FlatList
         // Rows that come into an empty list and end above its edge would bring no further page.
@@ -59,7 +59,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
         keyExtractor={(row, index) => list.keyOf(row) ?? String(index)}
         refreshControl={
           <RefreshControl
-            refreshing={isKnown && state === 'refreshing' && !isQuiet}
+            refreshing={isKnown && state === 'refreshing'}
             onRefresh={() => list.refresh()}
           />
         }

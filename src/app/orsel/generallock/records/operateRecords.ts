@@ -2,7 +2,7 @@ import type { OperateRecordRow } from '@orsel/cloud/api/answers/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { records } from '@orsel/foundation/constants/records';
-import { jsonRecord, withoutNulls } from '@orsel/foundation/utils/jsonRecord';
+import { type JsonRecord, jsonRecord, withoutNulls } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
 import { strings } from '@orsel/i18n/strings';
 import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
@@ -76,13 +76,11 @@ const kinds: Readonly<Record<number, Tell | undefined>> = {
   27: (data: AuthorisationData, card) => authorisationRecord(8, data, card),
 };
 
-type Data = Readonly<Record<string, unknown>>;
-
-const dataOf = (data: unknown): Data =>
-  withoutNulls(typeof data === 'string' ? jsonRecord(data) : ((data ?? {}) as Data));
+const dataOf = (data: unknown): JsonRecord =>
+  withoutNulls(typeof data === 'string' ? jsonRecord(data) : ((data ?? {}) as JsonRecord));
 
 /** The lock's camera sees who opens, and who comes with a new key of the building. */
-function hasPictures(type: number, data: Data, card: CardDeviceInfoModel): boolean {
+function hasPictures(type: number, data: JsonRecord, card: CardDeviceInfoModel): boolean {
   if (type === UNLOCK) {
     return data.keyType !== records.UNLOCK_KEY_TYPE.OPENED_DOOR;
   }

@@ -3,11 +3,11 @@ import { LiveText } from '@components/LiveText';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import { useAppearance } from '@components/useAppearance';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
-import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { CardHomePageStore } from '../CardHomePageStore';
 
 interface HomeHeaderProps {
@@ -55,17 +55,17 @@ const Warning = ({ icon, text }: { icon: IconName; text: string }) => (
   </View>
 );
 
-/** Milliseconds in which most answers come: a sign would only flash. */
-const SHORT_WAIT = 300;
+/** Milliseconds in which the devices mostly come. They are asked for at each return, and nothing is to flash. */
+const USUAL = 1000;
 
-/** What the cards say may be out of date. */
+/** What the cards say may be out of date. A long name gives way to it. */
 function Refreshing() {
-  const opacity = useAppearance(200, SHORT_WAIT);
-  return (
-    <Animated.View style={{ opacity }}>
-      <ActivityIndicator color={COLOR.COLOR_WHITE} />
-    </Animated.View>
-  );
+  const [isSlow, setSlow] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setSlow(true), USUAL);
+    return () => clearTimeout(timer);
+  }, []);
+  return isSlow && <ActivityIndicator color={COLOR.COLOR_WHITE} />;
 }
 
 const styles = StyleSheet.create({

@@ -19,16 +19,24 @@ export const PictureOrIcon = observer(function PictureOrIcon({
   icon,
   iconSize,
 }: PictureOrIconProps) {
-  return address && !lostPictures.has(address) ? (
-    <Picture
-      address={address}
-      fit="contain"
-      style={styles.picture}
-      onError={() => runInAction(() => lostPictures.add(address))}
-    />
-  ) : (
-    <Icon name={icon} size={iconSize} color={COLOR.COLOR_A3A3A3} />
+  const state = address && lostPictures.get(address);
+  return (
+    <>
+      {(!address || state) && <Icon name={icon} size={iconSize} color={COLOR.COLOR_A3A3A3} />}
+      {address && state !== 'lost' && (
+        <Picture
+          address={address}
+          fit="contain"
+          style={[styles.picture, state && styles.sought]}
+          onLoad={() => runInAction(() => lostPictures.delete(address))}
+          onError={() => runInAction(() => lostPictures.set(address, 'lost'))}
+        />
+      )}
+    </>
   );
 });
 
-const styles = StyleSheet.create({ picture: { width: '100%', height: '100%' } });
+const styles = StyleSheet.create({
+  picture: { width: '100%', height: '100%' },
+  sought: { position: 'absolute', opacity: 0 },
+});

@@ -55,6 +55,7 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
       >
         <Avatar
           avatar={userInfo?.userAvatar}
+          isSeen={this.store.isInFront}
           avatarStyle={styles.avatar}
           defaultImage={<Icon name="account" size={44} color={COLOR.COLOR_WHITE} />}
         />

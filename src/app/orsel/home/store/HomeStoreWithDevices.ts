@@ -13,7 +13,7 @@ import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable, observableRef, reaction, runInAction } from 'mobx';
 import type { HomeView } from './HomeView';
 import { lookForMessages } from './lookForMessages';
-import { lostPictures } from './lostPictures';
+import { seekLostPictures } from './lostPictures';
 import { SecondTries } from './SecondTries';
 
 /**
@@ -38,7 +38,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   /** The user refreshes it, and the list itself says so. */
   @observable accessor isPulled = false;
   /** Something has changed since the cloud was asked, so that its answer may not tell it. */
-  private isOutdated = false;
+  protected isOutdated = false;
   private readonly listTries = new SecondTries(this, () => this.mendList());
 
   override componentWillMount(): void {
@@ -79,10 +79,12 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     return this.refreshing;
   }
 
-  /** The devices are no longer what they were a moment ago. */
-  @actionBound followDevices(): Promise<void> {
+  /** The devices are no longer what they were a moment ago. Behind other apps nobody needs to know yet. */
+  @actionBound async followDevices(): Promise<void> {
     this.isOutdated = true;
-    return this.refreshDeviceList();
+    if (this.appStateActive) {
+      await this.refreshDeviceList();
+    }
   }
 
   private async fetchUntilCurrent() {
@@ -122,7 +124,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   /** A device that is as before keeps its card, which then need not be drawn again. */
   protected showDevices(devices: readonly CardDeviceInfoModel[]): void {
     this.deviceList = withKnownCards(devices, this.deviceList);
-    lostPictures.clear();
+    seekLostPictures();
   }
 
   /** The cloud has told the devices. */

@@ -35,6 +35,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     // A lock that tells its state also tells by it when there may be more.
     untilAnswered: !this.isD1,
   });
+  private callOffNames = () => {};
 
   override componentWillMount(): void {
     super.componentWillMount();
@@ -77,8 +78,9 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
       ({ md5Value }, place) => records.findIndex((one) => one.md5Value === md5Value) === place,
     );
     lastKnown(this.lockInfo).records = this.unLockLastInfo;
+    this.callOffNames();
     if (lacksNames) {
-      this.after(SELDOM, () => this.getLastRecord());
+      this.callOffNames = this.after(SELDOM, () => this.getLastRecord());
     }
     if (this.isD1 && before && this.unLockLastInfo !== before) {
       this.getLockStatus();

@@ -6,6 +6,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
@@ -15,7 +16,7 @@ import { Poll } from '@orsel/framework/Poll';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { LockStatus } from '@orsel/generallock/lockStatus';
 import { strings } from '@orsel/i18n/strings';
-import { observable, observableStruct } from 'mobx';
+import { observable, observableStruct, runInAction } from 'mobx';
 import { type LockState, Online } from '../LockState';
 import type { LockDetailView } from './LockDetailView';
 
@@ -36,7 +37,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   /** What hasn't changed redraws nothing. */
   @observableStruct accessor deviceStatus: LockState;
   /** How the lock's camera is mounted and the like. */
-  @observableStruct accessor configInfo: Readonly<Record<string, unknown>> | undefined;
+  @observableStruct accessor configInfo: unknown;
   /** When the cloud last heard of the lock, as it said when the screen was opened, or the time before. */
   @observable accessor activeTime: number | undefined;
   /** For a moment, each time the screen comes to the front. */
@@ -73,6 +74,19 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     this.isD1 = lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
     this.deviceStatus = { ...lockInfo.extData, online: lockInfo.online, isAwaited: !this.isD1 };
     this.activeTime = lastKnown(lockInfo).lastUpdate;
+  }
+
+  override componentWillMount(): void {
+    super.componentWillMount();
+    this.recallConfigInfo();
+  }
+
+  /** The lock's pictures may be there before its state. */
+  private async recallConfigInfo() {
+    const known = await globalSettingDao.getDeviceConfigInfo(this.lockInfo.deviceId);
+    runInAction(() => {
+      this.configInfo ??= known;
+    });
   }
 
   override onReturn(): void {

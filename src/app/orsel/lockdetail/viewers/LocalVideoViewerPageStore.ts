@@ -98,6 +98,8 @@ export class LocalVideoViewerPageStore extends BasePageStore {
           this.task = undefined;
           this.clip = { record: task.record, videoStatus: 'failed' };
         },
+        // On its slide, unless that has been turned away.
+        isShown: task.record === this.current,
       });
     }
   }

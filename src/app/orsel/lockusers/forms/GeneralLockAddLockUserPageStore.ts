@@ -2,11 +2,10 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { oneAtATime } from '@orsel/framework/oneAtATime';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
 import { complaintAbout, newNameOnLock, straightMarks } from '../nameRules';
-import { fileWithPassword } from './fileTask';
+import { filePhoneNumber } from './fileTask';
 import { type PeopleOfLock, takesNoPhone } from './takesNoPhone';
 
 export class GeneralLockAddLockUserPageStore extends BasePageStore {
@@ -32,22 +31,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
     if (!this.canAdd()) {
       return;
     }
-    const { number, userName } = this;
-    const { lockInfo } = this.params;
-    const { digits, country } = number;
-    await fileWithPassword(
-      this,
-      lockInfo,
-      (password) =>
-        generalLocks().remoteAddGeneralLockUserPhoneNumber(
-          digits,
-          country.tel,
-          lockInfo,
-          userName,
-          password,
-        ),
-      { filed: 'generalLockAddLockUserPage.userAddingTitle', name: digits },
-    );
+    await filePhoneNumber(this, this.params.lockInfo, { userName: this.userName });
   });
 
   /** If not, it says why. */

@@ -6,7 +6,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { isReachable } from '../isReachable';
-import { fileWithPassword } from './fileTask';
+import { filePhoneNumber, fileWithPassword } from './fileTask';
 import { takesNoPhone } from './takesNoPhone';
 
 export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
@@ -27,21 +27,7 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
     if (!number.check()) {
       pageView.showHUDMessage(strings('generalLockUserPhoneNumberPage.phoneNumberError'));
     } else if (!takesNoPhone(pageView, userList, number.digits, 'common.confirmTxt')) {
-      const { digits, country } = number;
-      await fileWithPassword(
-        this,
-        lockInfo,
-        (password) =>
-          generalLocks().remoteAddGeneralLockUserPhoneNumber(
-            digits,
-            country.tel,
-            lockInfo,
-            userInfo.userName,
-            password,
-            userInfo.id,
-          ),
-        { filed: 'generalLockAddLockUserPage.userAddingTitle', name: digits },
-      );
+      await filePhoneNumber(this, lockInfo, userInfo);
     }
   });
 

@@ -5,7 +5,10 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import type { LoadingOptions } from '@orsel/framework/hud/LoadingOptions';
 import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
+import type { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { type StringKey, strings } from '@orsel/i18n/strings';
+import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 
 interface Filing {
   /** Tells that the lock will do it. */
@@ -63,4 +66,27 @@ export async function fileWithPassword(
       message: strings('common.hubLoadingTitle2'),
     });
   }
+}
+
+/** Somebody new, or a user without an app so far, can open the lock with the phone of this number. */
+export function filePhoneNumber(
+  store: BasePageStore & { readonly number: PhoneNumber },
+  card: CardDeviceInfoModel,
+  { userName, id }: { readonly userName: string; readonly id?: ListedUser['id'] },
+): Promise<void> {
+  const { digits, country } = store.number;
+  return fileWithPassword(
+    store,
+    card,
+    (password) =>
+      generalLocks().remoteAddGeneralLockUserPhoneNumber(
+        digits,
+        country.tel,
+        card,
+        userName,
+        password,
+        id,
+      ),
+    { filed: 'generalLockAddLockUserPage.userAddingTitle', name: digits },
+  );
 }

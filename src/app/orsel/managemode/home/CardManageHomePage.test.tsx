@@ -132,6 +132,8 @@ test('a phone that is put away after the management is back on its own network',
   store.exitManage();
   phone.appState = 'background';
   await until(() => wifi.joined === wifi.home);
+  phone.appState = 'active';
+  await until(() => store.appStateActive);
   close();
 });
 

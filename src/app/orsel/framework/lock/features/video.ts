@@ -1,4 +1,3 @@
-import { appWide } from '@orsel/appwide/AppWideController';
 import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import {
   requestMicPermission,
@@ -12,7 +11,7 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { runInAction } from 'mobx';
 import type { BasePageStore } from '../../BasePageStore';
-import { askWhether } from '../../dialogs/askWhether';
+import { offerSettings } from '../../dialogs/offerSettings';
 import { tellFailure } from '../../failures/tellFailure';
 import { isUnlockLimited, userOn } from '../appUser';
 
@@ -120,13 +119,8 @@ async function showDoor(store: BasePageStore, lockInfo: CardDeviceInfoModel) {
 }
 
 /** The phone forbids the microphone. Tells whether the user has gone to its settings. */
-async function openSettings({ pageView }: BasePageStore): Promise<boolean> {
-  const isWanted = await askWhether(pageView, {
-    content: strings('common.remoteUnlockMicAuthPopContent'),
+const openSettings = ({ pageView }: BasePageStore) =>
+  offerSettings(pageView, strings('common.remoteUnlockMicAuthPopContent'), {
     confirmBtnTxt: strings('common.remoteUnlockMicAuthPopConfirmButtonTitle'),
+    stays: true,
   });
-  if (isWanted) {
-    appWide().openAppSettingView();
-  }
-  return isWanted;
-}

@@ -18,9 +18,11 @@ const simulated = simulatedWorld();
 
 beforeEach(() => setLanguage('en'));
 
-function openCatalogue() {
+async function openCatalogue() {
   const store = new SelectDevicePageStore();
-  return { store, ...openStore(store) };
+  const opened = openStore(store);
+  await until(() => store.categoryList.length > 0);
+  return { store, ...opened };
 }
 
 const roads: [DeviceCategory, AddMethod, route?: string, more?: object][] = [
@@ -37,8 +39,8 @@ const roads: [DeviceCategory, AddMethod, route?: string, more?: object][] = [
   ['Smartlock', 'TLKeyboardSoftAP', 'wifiLockBindGuidePage', { isSelectLock: true }],
 ];
 
-test('each model leads to the screens that add it', () => {
-  const { store, steps, close } = openCatalogue();
+test('each model leads to the screens that add it', async () => {
+  const { store, steps, close } = await openCatalogue();
   for (const [Category, AddMethod, route, more] of roads) {
     const deviceProfile = { Category, AddMethod };
     store.select(deviceProfile);
@@ -54,7 +56,7 @@ test('a B3 can be added from an iPhone, and from an Android phone with a key of 
     DeviceModel: 'B3',
   } as const;
   const { world } = simulated;
-  const android = openCatalogue();
+  const android = await openCatalogue();
   android.store.select(deviceProfile);
   const { address } = await world.events.next('link');
   expect([address, android.steps]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
@@ -68,7 +70,7 @@ test('a B3 can be added from an iPhone, and from an Android phone with a key of 
 
   world.phone.facts = ios;
   await simulated.restartApp();
-  const iPhone = openCatalogue();
+  const iPhone = await openCatalogue();
   iPhone.store.select(deviceProfile);
   expect(iPhone.steps).toEqual(toGuide);
   iPhone.close();
@@ -89,7 +91,7 @@ test('what the app is too old for is left out, or asks for a newer app', async (
     model('E', { Category: 'Sanitizer', ShowMinAppVersion: '8' }),
   ];
   publications(simulated.world).set(appInfo.totalDeviceProfileUrl, catalogue);
-  const { store, steps, popup, press, close } = openCatalogue();
+  const { store, steps, popup, press, close } = await openCatalogue();
   const shown = () => store.currentCategoryDevices.map(({ DeviceModel }) => DeviceModel).join('');
   await when(() => shown() === 'ABD');
   expect(store.categoryList).toHaveLength(1);

@@ -78,7 +78,7 @@ export class SanitizerDetailPage extends BaseComponent<
     this.navigate('sanitizerInfo', {
       deviceInfo,
       deviceProfile,
-      hasNewVersion: upkeep.hasNewVersion,
+      hasNewVersion: () => upkeep.hasNewVersion,
       deviceCanUpgrade:
         chargeStatus !== BleConstant.CHARGE_STATUS.NO_CHARGING || batteryValue >= ENOUGH,
     });

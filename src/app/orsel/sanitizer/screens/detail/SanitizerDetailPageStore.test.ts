@@ -186,23 +186,33 @@ test('whoever has lost the sanitizer is not sent to look after its battery', asy
   await refreshed;
 });
 
-test('whoever loses the sanitizer commands it no more, on whichever of its screens they are', async () => {
-  const { store, sanitizer, account, is, popup, steps, close } = await open();
-  await is(CONNECTED);
-  await soon(() => store.userListArray?.length === 1);
-  runInAction(() => {
-    store.isInFront = false;
-  });
-  account.loses(sanitizer.serial);
-  AppEventBus.emit('onReceivePushMessage', {
-    type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
-  });
-  await soon(() => steps.length > 0);
-  expect(steps).toEqual([['goBack']]);
-  expect(popup()?.content).toBe(strings('lockDetailPage.deviceUnbindTitle'));
-  close();
-  await soon(() => sanitizer.phones.length === 0);
-});
+test.each([
+  ['at a message', true, 5],
+  ['a minute later when that gets lost', false, 65],
+])(
+  'whoever loses the sanitizer commands it no more, on whichever of its screens they are: %s',
+  async (_, isTold, seconds) => {
+    const { store, sanitizer, account, is, popup, steps, close } = await open();
+    await is(CONNECTED);
+    await soon(() => store.userListArray?.length === 1 && sanitizer.phones.length === 2);
+    runInAction(() => {
+      store.isInFront = false;
+    });
+    account.loses(sanitizer.serial);
+    const lost = Date.now();
+    if (isTold) {
+      AppEventBus.emit('onReceivePushMessage', {
+        type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
+      });
+    }
+    await soon(() => steps.length > 0);
+    expect(Date.now() - lost).toBeLessThan(seconds * 1000);
+    expect(steps).toEqual([['goBack']]);
+    expect(popup()?.content).toBe(strings('lockDetailPage.deviceUnbindTitle'));
+    close();
+    await soon(() => sanitizer.phones.length === 0);
+  },
+);
 
 test('in the pocket the sanitizer is free for others, and on return it is there again', async () => {
   const { sanitizer, is, popup } = await open(({ accessory }) => {

@@ -6,6 +6,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { closeWithDevice } from '@orsel/framework/devices/closeWithDevice';
 import {
   ManagedSanitizerStore,
   type SanitizerReactions,
@@ -24,6 +25,8 @@ import { Upkeep } from './Upkeep';
 
 /** Milliseconds after which the cloud is asked again for the users, when it has failed. */
 const GAP = 5000;
+/** The same for a user who stays here: the message that they have lost the sanitizer may get lost too. */
+const WATCH = 60_000;
 
 /** One air sanitizer: how it is doing, and what the user has it do. */
 export class SanitizerDetailPageStore extends ManagedSanitizerStore {
@@ -124,17 +127,14 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
       this.superOnShowManageTimeOutPop(),
     );
     this.addListener(EventType.EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST, () => this.users.start());
-    this.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, (sn) => {
-      if (sn === this.deviceInfo.sn) {
-        this.pageView.goBack();
-      }
-    });
+    closeWithDevice(this, this.deviceInfo);
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, ({ type }) => {
       if (type === notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS) {
         this.users.start();
       }
     });
     whenReconnected(this, () => this.users.start());
+    this.every(WATCH, () => this.users.start());
     this.users.start();
     this.connection.open();
   }
@@ -196,7 +196,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     this.deviceStatus = status;
     deviceInfo.currentAccessory = status.accessory;
     deviceInfo.networkState = status.networkState;
-    if (connection.isLive) {
+    if (connection.isLive && this.appStateActive) {
       upkeep.onStatus(status);
     }
   }

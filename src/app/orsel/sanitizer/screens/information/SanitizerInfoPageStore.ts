@@ -45,7 +45,7 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
   }
 
   @computed get rows(): readonly InformationRow[] {
-    return informationRows(this.card, this.params.deviceProfile, this.params.hasNewVersion);
+    return informationRows(this.card, this.params.deviceProfile, this.params.hasNewVersion());
   }
 
   override componentDidMount(): void {

@@ -47,7 +47,7 @@ async function open(change: (sanitizer: Sanitizer) => void, size = 2500) {
     await quickly(when(() => detail.connection.isLive && !!deviceInfo.deviceVersions));
     look(false);
     const store = new SanitizerInfoPageStore({
-      ...{ deviceInfo, deviceProfile, hasNewVersion: true, deviceCanUpgrade: true },
+      ...{ deviceInfo, deviceProfile, hasNewVersion: () => true, deviceCanUpgrade: true },
     });
     const opened = openStore(store);
     app.world.whenItEnds(opened.close);

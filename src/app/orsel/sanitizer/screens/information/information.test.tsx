@@ -9,6 +9,8 @@ import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
+import { act } from '@testing-library/react';
+import { observable, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { FirmwareUpdate } from '../../logic/firmware/newVersions';
 import { DataReader } from '../../logic/protocol/DataReader';
@@ -19,17 +21,21 @@ import { SanitizerInfoPage } from './SanitizerInfoPage';
 
 const app = simulatedWorld();
 
-test('a sanitizer gets another name, and is given up', async () => {
+test('a sanitizer tells of new firmware, gets another name, and is given up', async () => {
   const { card: deviceInfo, profile, sanitizer, account } = await robinsSanitizer(app.world);
   const deviceProfile = profile ?? {};
+  const isOutdated = observable.box(false);
   const { press, shows, steps } = openScreen(SanitizerInfoPage, {
-    ...{ deviceInfo, deviceProfile, hasNewVersion: false, deviceCanUpgrade: true },
+    ...{ deviceInfo, deviceProfile, hasNewVersion: () => isOutdated.get(), deviceCanUpgrade: true },
   });
   const serial = strings('sanitizerInfoPage.SNItemTitle');
   await press(new RegExp(`^${serial}`));
   await shows(strings('sanitizerInfoPage.itemCopySuccessMsg', { title: serial }));
   const { text } = await app.world.events.next('clipboard');
   expect(text).toBe('123456782');
+  // The cloud has been slow.
+  act(() => runInAction(() => isOutdated.set(true)));
+  await shows(strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle'));
 
   await press(new RegExp(`^${strings('sanitizerInfoPage.deviceNameItemTitle')}`));
   expect(steps.at(-1)?.[1]).toBe('editInfo');
