@@ -1,6 +1,8 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
 import { runAction } from '@simulator/actions/runAction';
+import { generalLock } from '@simulator/devices/general/generalLocks';
+import type { Lock } from '@simulator/devices/lock/Lock';
 import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
 import { recordings } from './bare/parts/audio';
 import { filmsSeen } from './bare/parts/films';
@@ -22,6 +24,10 @@ test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) =>
   await phone.loses('Unlock successful');
   await phone.back();
 
+  const frontDoor = allLocks(world).find((lock) => nameOf(lock).startsWith('Front door'));
+  const home = generalLock(frontDoor as Lock);
+  // Its camera lies on its side.
+  home.status = { ...home.status, configInfo: '{"snapRotation":90}' };
   await phone.press(/^Front door/);
   await phone.press('More');
   await phone.press('ALARM');
@@ -64,7 +70,6 @@ test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) =>
   await phone.back();
 
   const act = (name: string, fields: object) => runAction(world, name, JSON.stringify(fields));
-  const frontDoor = allLocks(world).find((lock) => nameOf(lock).startsWith('Front door'));
   await act('standAtLock', { lock: frontDoor?.serial });
   await act('ring', { way: 'video' });
   const ring = await phone.until('ring', () =>

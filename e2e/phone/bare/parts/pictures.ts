@@ -71,3 +71,26 @@ export const mediaLibrary = expoModule('ExpoMediaLibraryNext', (phone) => ({
     granted: !phone.world.phone.refusedPermissions.has('photos'),
   }),
 }));
+
+/** expo-image-manipulator: what it changes is a new file in a folder of its own. */
+export const manipulator = expoModule('ExpoImageManipulator', (phone) => ({
+  manipulate(address: string) {
+    let edited = Promise.resolve(address);
+    const context = {
+      rotate(degrees: 90 | 180 | 270) {
+        edited = edited.then((uri) => facility(phone, 'ImageEditor').turn(uri, degrees));
+        return context;
+      },
+      renderAsync: async () => ({
+        async saveAsync() {
+          const { files } = phone.world.phone;
+          const drawn = await edited;
+          const uri = drawn.replace('/edited/', '/ImageManipulator/');
+          files.move(drawn, uri);
+          return { uri };
+        },
+      }),
+    };
+    return context;
+  },
+}));

@@ -5,7 +5,7 @@ import type { EnvelopeA } from '@orsel/cloud/api/envelopes';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { themes } from '@orsel/foundation/constants/themes';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord, textOf, withoutNulls } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
 import { getUserDetail, type ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { requireKeepAlive } from './shared/keepAlive';
@@ -100,7 +100,7 @@ export async function getThemes(card: Card, user: User): Promise<ThemesOfUser> {
     detailOf(card, user),
   ]);
   const themelist = inOrder((data.themelist ?? []).map(readTheme));
-  const themeCount = { ...countOf(themelist), ...data.themeCount };
+  const themeCount = { ...countOf(themelist), ...withoutNulls(data.themeCount ?? {}) };
   return { themeInfo: { ...data, themelist, themeCount }, userDetail };
 }
 

@@ -184,8 +184,10 @@ test('without a network a lock opens over Bluetooth, and the list comes once the
   const open = jest.spyOn(store.opening.features, 'open').mockReturnValue(undefined);
   await store.opening.checkIsSupportDevice(card('Holiday home'), feature);
   expect([open.mock.lastCall?.[1], popup()]).toEqual(['BleUnlock', undefined]);
+  const asked = calls('GET_LOCK_CARD_LIST');
   world.phone.online = true;
-  await when(() => !store.hasListFailed);
+  await when(() => !store.hasListFailed && !store.isRefreshing);
+  expect(calls('GET_LOCK_CARD_LIST')).toBe(asked + 1);
   close();
 });
 

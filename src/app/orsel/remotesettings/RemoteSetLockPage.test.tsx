@@ -1,10 +1,13 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 
+import type { RemoteSetting } from '@orsel/cloud/api/answers/generalLock';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import type { Outcome } from '@orsel/foundation/results/Outcome';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
@@ -14,7 +17,7 @@ import { faults } from '@simulator/cloud/Faults';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
 import { changeSetting } from '@simulator/devices/general/tasks';
 import { simulatedWorld } from '@simulator/testing';
-import { screen } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { RemoteSetLockPage } from './RemoteSetLockPage';
 
 const simulated = simulatedWorld();
@@ -73,6 +76,26 @@ test('a change that the cloud has taken unheard is on its way', async () => {
   await press('确定');
   await shows(strings('errorMessage.serverApiError'));
   await shows(`${light}（等待门锁处理中）`);
+});
+
+test('an answer that was on its way before the change says nothing of it', async () => {
+  const { home, press } = await open();
+  await screen.findByText(light);
+  let arrive = () => {};
+  const late = new Promise<Outcome<RemoteSetting[]>>((answer) => {
+    arrive = () => answer({ data: [] });
+  });
+  const read = jest.spyOn(generalLocks(), 'getRemoteSetParams').mockReturnValueOnce(late);
+  const order = jest.spyOn(generalLocks(), 'remoteSetLockParams');
+  synchronise(home);
+  expect(read).toHaveBeenCalledTimes(1);
+  await press(light);
+  await press('确定');
+  await until(() => order.mock.results.length > 0);
+  await act(() => order.mock.results[0]?.value);
+  arrive();
+  await act(() => new Promise(setImmediate));
+  screen.getByText(`${light}（等待门锁处理中）`);
 });
 
 test('what the lock has not taken is told, and all is as before', async () => {

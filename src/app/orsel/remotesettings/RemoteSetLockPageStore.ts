@@ -8,11 +8,8 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
-import { Loaded } from '@orsel/framework/Loaded';
-import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
-import { Poll } from '@orsel/framework/Poll';
+import { LockReading } from '@orsel/framework/lock/LockReading';
 import { Setting } from '@orsel/framework/Setting';
-import { whenSeenAgain } from '@orsel/framework/whenSeenAgain';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound, reaction, when } from 'mobx';
@@ -33,23 +30,17 @@ export class RemoteSetLockPageStore extends BasePageStore {
   /** Those that the lock's model has. It has nothing yet that isn't switched. */
   readonly switches: readonly { readonly item: FeatureItem; readonly setting: Setting<boolean> }[];
   /** By `OptType`. */
-  readonly states = new Loaded<States>(this, () => this.read());
+  readonly states: LockReading<States>;
 
   private readonly items: readonly FeatureItem[];
-  /** Goes on for as long as a change is on its way to the lock. */
-  private readonly news = new Poll<States>(this, {
-    ask: () => this.read(),
-    take: (states) => {
-      this.states.take(states);
-      if (!this.isAwaited) {
-        this.news.stop();
-      }
-    },
-    gap: 10_000,
-  });
 
   constructor(private readonly card: CardDeviceInfoModel) {
     super();
+    this.states = new LockReading<States>(this, {
+      card,
+      ask: () => this.read(),
+      isAwaited: () => this.isAwaited,
+    });
     const entry = card.featuresProfile?.find((feature) => feature.Code === Code.RemoteSet);
     this.items = entry?.Items ?? [];
     this.switches = this.items
@@ -64,10 +55,6 @@ export class RemoteSetLockPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     this.untilUnmount(reaction(() => this.states.value, this.update));
-    // Perhaps the lock has made a change, whoever has asked for it.
-    const look = () => this.news.start();
-    whenLockHasNews(this, this.card, look);
-    whenSeenAgain(this, look);
     this.states.load();
   }
 
@@ -124,19 +111,20 @@ export class RemoteSetLockPageStore extends BasePageStore {
       take: () => {
         isAccepted = true;
         const { status } = this.stateOf(item);
-        this.states.value = new Map(this.states.value).set(optType, { status, tmpStatus: setVal });
+        this.states.expect(new Map(this.states.value).set(optType, { status, tmpStatus: setVal }));
+        // The lock may have been quicker.
+        this.states.renew();
       },
       onFailure: (failure) => {
         this.onRefusal(failure);
         // It may have arrived all the same.
-        this.news.start();
+        this.states.renew();
       },
     });
     return isAccepted && this.isTaken(item, setVal);
   }
 
   private async isTaken(item: FeatureItem, value: string): Promise<boolean> {
-    this.news.start();
     await when(() => !this.isOnItsWay(item));
     return this.stateOf(item).status === value;
   }

@@ -24,7 +24,7 @@ interface ReadingOptions<Data> {
 const GAP = 10_000;
 
 /**
- * What a screen shows of a lock's users. The lock may sleep for hours before it does what it was asked
+ * What a screen shows of a lock's users or settings. The lock may sleep for hours before it does what it was asked
  * for: until then the cloud is asked again and again while somebody looks on, and at once when the lock
  * or another screen has news.
  */

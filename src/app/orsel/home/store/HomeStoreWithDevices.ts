@@ -90,6 +90,8 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   private async fetchUntilCurrent() {
     lookForMessages(this);
     do {
+      // Several want the list at once when the network is back, and one answer will do for them.
+      await undefined;
       this.isOutdated = false;
       await this.fetchDevices();
     } while (this.isOutdated && !this.hasEnded);

@@ -3,6 +3,7 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
+import { quickly } from '@orsel/testing/quickly';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
 import { digest } from '@simulator/devices/general/People';
@@ -15,6 +16,8 @@ import { complaintAbout, passwordChange } from './passwordChanges';
 
 const simulated = simulatedWorld();
 const addUser = 'generalLockAddLockUserPage' as const;
+
+afterEach(() => jest.useRealTimers());
 
 async function atHome() {
   const { home, account, user } = robinAtHome(simulated.world);
@@ -161,13 +164,13 @@ test('a user changes their password on a General lock, one change at a time', as
 });
 
 test('whoever stops waiting and types another password hears what has become of each', async () => {
-  const PATIENCE = 3000;
-  const { setTimeout: after } = globalThis;
-  globalThis.setTimeout = ((work: () => void, time: number) =>
-    after(work, time === PATIENCE ? 20 : time)) as typeof after;
-  const { home, account, lockInfo } = await atHome();
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const { home, account, lockInfo } = await quickly(atHome());
   const order = 'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD';
-  faults(simulated.world).set(order, { delay: 1000, times: 1 });
+  // Together they take longer than the three seconds after which nobody need wait.
+  for (const question of ['GET_LOCK_CERT', 'GENERAL_LOCK_GET_DEVICE_MOC'] as const) {
+    faults(simulated.world).set(question, { delay: 1900, times: 1 });
+  }
   const { press, write, shows } = openScreen(GeneralLockUserPasswordPage, {
     operation: 4,
     lockInfo,
@@ -178,18 +181,17 @@ test('whoever stops waiting and types another password hears what has become of 
     await write(next, strings(`${page}.confirmPasswordTip`));
     await press(strings(`${page}.headerTitle2`));
   };
-  await change('719204');
-  await press(strings('common.dontWaitTxt'));
-  await change('385061');
+  await quickly(change('719204'));
+  await quickly(press(strings('common.dontWaitTxt')));
+  await quickly(change('385061'));
   const end = strings(`${page}.passwordModifyingTitle`);
-  await shows(strings('done.earlier', { end }));
-  await shows(strings(`${addUser}.userAddingFailedTitle`));
+  await quickly(shows(strings('done.earlier', { end })));
+  await quickly(shows(strings(`${addUser}.userAddingFailedTitle`)));
   const sent = simulated.world.events.all('call').filter(({ title }) => title === order);
   expect(sent).toHaveLength(2);
   home.synchronise();
   const { user } = home.people.phoneOf(account);
   expect(home.people.passwordOf(user)).toBe(digest('719204'));
-  globalThis.setTimeout = after;
 });
 
 const page = 'generalLockUserPasswordPage' as const;

@@ -40,6 +40,8 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
       // It has no button of its own to try again.
       this.inEffectMerch.load();
     }
+    // The lock's screen may have asked for the prices days ago.
+    purchases().resetCacheServerMerchs();
     const { flag, deviceInfo, extraData } = this.params;
     const { type, specId = '' } = extraData;
     return flag === RENEW
@@ -51,12 +53,6 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     super(params.deviceInfo, params.extraData);
     // The card above the offers tells that it could not be had.
     this.inEffectMerch.hasView = true;
-  }
-
-  protected override load(): void {
-    // The lock's screen may have asked for the prices days ago.
-    purchases().resetCacheServerMerchs();
-    super.load();
   }
 
   @actionBound async preCreateBuyOrder() {
@@ -92,7 +88,6 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
   private async lookAgain() {
     const { merchs } = this;
     const { value: former = [] } = merchs;
-    purchases().resetCacheServerMerchs();
     await merchs.load();
     const chosen = former[this.selectPosition];
     this.select((merchs.value ?? []).findIndex(({ merchId }) => merchId === chosen?.merchId));
