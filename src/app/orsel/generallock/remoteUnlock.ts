@@ -83,15 +83,16 @@ export async function answerVisitor(
   ]);
   const data = aes.encryptWithPkcs7(aesKey, message);
   const record = JSON.stringify({ v: 1, uid: user.userId, operation, data });
+  const isRefusal = operation === REFUSE;
   const answer = {
     tid: task.tid,
     keySn: await phoneKey(),
     sign: await user.sign('UTF-8', record),
     data: record,
-    result: operation === REFUSE ? 1 : 0,
+    result: isRefusal ? 1 : 0,
     openStatus: operation,
   };
-  return orTaken(task, OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM(answer, user.session));
+  return orTaken(task, isRefusal, OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM(answer, user.session));
 }
 
 const bytesOf = (hex: string) => hexUtils.hex2Bytes(hex) ?? [];

@@ -1,3 +1,4 @@
+import { appWide } from '@orsel/appwide/AppWideController';
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
@@ -215,13 +216,17 @@ test('what a start could not ask or tell once is asked and told again', async ()
   checkKey
     .mockResolvedValueOnce({ failure: new BaseException(0) })
     .mockResolvedValue({ data: true });
-  const { store, close } = openHome({ from: 'splashPage' });
+  const lost = new BaseException(BaseException.INIT_ECC_KEY_PAIR_ERROR);
+  jest.spyOn(appWide(), 'checkDeviceKeyIsComplete').mockResolvedValue({ failure: lost });
+  const { store, steps, close } = openHome({ from: 'splashPage' });
   hurry(store);
   await until(
     () =>
       [checkKey, initData].every(({ mock }) => mock.calls.length === 2) &&
       names.every((name) => calls(name) > 1),
   );
+  // But for a key that is lost: the user has read so.
+  expect(routes(steps)).toEqual(['lostKeyAlert']);
   close();
 });
 

@@ -48,9 +48,10 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   private readonly prompts = new StartPrompts(this);
 
   private readonly lockTries = new SecondTries(this, async () => {
-    await this.prepareLocks();
-    // Without the ids of the phone's keys the cloud tells only some of them.
-    this.followDevices();
+    if (await this.prepareLocks()) {
+      // Without the ids of the phone's keys the cloud has told only some of them.
+      this.followDevices();
+    }
   });
   private leftAt = Date.now();
 
@@ -181,15 +182,17 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     }
   }
 
-  /** Until it has succeeded, the phone has no key for any lock. */
-  private async prepareLocks() {
+  /** Until it has succeeded, the phone has no key for any lock. Tells whether it has. */
+  private async prepareLocks(): Promise<boolean> {
     try {
       await PeripheralBleService.getInstance().initData(
         Config.getInstance().getUserInfo()?.userId ?? 0,
       );
+      return true;
     } catch (failure) {
       Log_W('The way to the locks is not ready', failure);
       this.lockTries.plan();
+      return false;
     }
   }
 

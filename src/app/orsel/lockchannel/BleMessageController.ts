@@ -11,6 +11,7 @@ import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
 import { forgetLock } from '@orsel/lockfamilies/localmanager/forgetLock';
+import { takingTurns } from '@platform/takingTurns';
 import { observable, observableRef, runInAction } from 'mobx';
 import { CommandSender } from './CommandSender';
 import { idleManagement } from './idleManagement';
@@ -54,6 +55,8 @@ export class BleMessageController extends CommandSender {
   // An iPhone that has left the lock's network goes on sending for a minute. Where a silent lock has its link ended,
   // whoever wants that learns it at once, and makes a new one.
   readonly questions = new LockQuestions(() => this.channel.tcpSocketDisconnect(false));
+  /** For orders that build on what the former one has changed. */
+  readonly inTurn = takingTurns();
   private readonly stopWatchingLink = AppEventBus.addListener(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
     (status) => status === DISCONNECT && this.questions.end(),

@@ -15,6 +15,7 @@ import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { moveDoor } from '@simulator/devices/general/atDoor';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
+import { flags } from '@simulator/devices/lock/people';
 import { simulatedWorld } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
 import { runInAction, when } from 'mobx';
@@ -238,6 +239,23 @@ test('a feature is switched by those who may, and shows at once that it is on it
   home.unlockPeriods.set(1, { status: 1, extData: isOver });
   await store.switchFeaturesMode(childLock);
   expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
+});
+
+test('of their missing password a user hears once in a visit, whatever happens at the lock', async () => {
+  const { home, user } = robinAtHome(simulated.world, 'W7');
+  const card = await cardFor(user, home.deviceId);
+  const robin = home.people.userWithId(1);
+  robin.flags &= ~flags.admin;
+  home.people.setPassword(robin, undefined);
+  home.params.lock = { ...home.params.lock, r_video: 1 };
+  home.status = { ...home.status, onlineV2: 1 };
+  const { store, renderUserSetPwdPop } = openCard(card);
+  await until(() => renderUserSetPwdPop.mock.calls.length > 0);
+  home.people.addUser('Nina');
+  store.onRefreshHandle();
+  await until(() => store.userListArray?.length === home.lock.users.length);
+  await askedMeanwhile(simulated.world);
+  expect(renderUserSetPwdPop).toHaveBeenCalledTimes(1);
 });
 
 test('of saving power the user hears once, or never again if they like', async () => {

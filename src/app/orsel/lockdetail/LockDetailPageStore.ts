@@ -36,6 +36,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   /** Firmware that is newer than the lock's. */
   @observableRef accessor deviceUpgradeInfo: LockVersion | undefined;
   readonly reminders = new ServiceReminders(this, this.lockInfo);
+  private hadShowUserSetPwdPop = false;
 
   private readonly firmware = new Poll(this, {
     ask: () => generalLocks().checkDeviceNewVersion(this.lockInfo),
@@ -103,14 +104,24 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     const { lockInfo } = this;
     const user = noteUser(lockInfo, users);
     if (user && lockInfo.isPRW7Solution && user.role !== ADMINISTRATOR) {
-      const remind = (isNeeded?: boolean) => {
-        if (isNeeded) {
+      this.remindOfPassword(user);
+    }
+  }
+
+  /** Once in a visit: the users are read again and again. */
+  private remindOfPassword(user: ListedUser) {
+    if (this.hadShowUserSetPwdPop) {
+      return;
+    }
+    this.request(generalLocks().getUserNeedSetPwd(this.lockInfo, user), {
+      take: (isNeeded) => {
+        if (isNeeded && !this.hadShowUserSetPwdPop) {
+          this.hadShowUserSetPwdPop = true;
           this.pageView.renderUserSetPwdPop();
         }
-      };
-      const question = generalLocks().getUserNeedSetPwd(lockInfo, user);
-      this.request(question, { take: remind, isAsked: false });
-    }
+      },
+      isAsked: false,
+    });
   }
 
   // What the user does

@@ -11,6 +11,7 @@ import { quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { bluetooth } from '@simulator/phone/Bluetooth';
+import { ios } from '@simulator/phone/kinds';
 import { simulatedWorld } from '@simulator/testing';
 import { runInAction } from 'mobx';
 import { BondMobilePage } from './BondMobilePage';
@@ -55,6 +56,17 @@ test('whoever leaves or goes to another app while the phone waits for a lock can
   await new Promise((pass) => setTimeout(pass, 200));
   close();
   await until(() => !isFound());
+});
+
+test('who comes back to an iPhone whose Bluetooth is still off reads that again', async () => {
+  const { world } = simulated;
+  world.phone.facts = ios;
+  bluetooth(world).on = false;
+  const { press, shows } = await bind();
+  await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
+  world.phone.appState = 'background';
+  world.phone.appState = 'active';
+  await shows(strings('common.bleNotOpenPopContent'));
 });
 
 test('without a network the user knows when the lock will be in the account', async () => {

@@ -40,13 +40,12 @@ export class BondMobilePageStore extends BasePageStore {
       QEV,
     ],
     () => {
-      this.isAwaited = true;
       this.countOn(PATIENCE, this.tellTimeOut);
       this.restInPocket();
     },
   );
-  /** The phone has been allowed to wait for a lock, and did. */
-  private isAwaited = false;
+  /** The user has allowed it. */
+  private mayWait = false;
 
   constructor(private readonly deviceProfile: DeviceProfile | undefined) {
     super();
@@ -62,6 +61,7 @@ export class BondMobilePageStore extends BasePageStore {
     if (!this.deviceProfile) {
       tellNoProfile(this.pageView);
     } else if (await this.advertising.isAllowed()) {
+      this.mayWait = true;
       await this.advertising.start();
     }
   }
@@ -79,7 +79,7 @@ export class BondMobilePageStore extends BasePageStore {
   }
 
   override onAppStateChanged(): void {
-    if (this.appStateActive && this.isAwaited) {
+    if (this.isSeen && this.mayWait) {
       this.onReturn();
     }
     this.restInPocket();
@@ -87,7 +87,7 @@ export class BondMobilePageStore extends BasePageStore {
 
   /** There no time limit runs, and any lock could take the phone for its key. */
   private restInPocket() {
-    if (this.appCurrentState === 'background' && this.isAwaited && this.state === 'waiting') {
+    if (this.appCurrentState === 'background' && this.mayWait && this.state === 'waiting') {
       this.stopTimer();
       stopAdvertising();
     }

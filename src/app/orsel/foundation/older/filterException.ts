@@ -2,6 +2,7 @@ import { DomainType } from '../constants/DomainType';
 import { errorCodes } from '../constants/errorCodes';
 import type { BaseException } from '../errors/BaseException';
 import { expectedSignInCodes } from '../errors/expectedFailures';
+import { Log } from '../log/Log';
 
 /** Operations whose failures are part of everyday life, whatever the code. */
 const unremarkableRequests: ReadonlySet<number> = new Set([
@@ -49,7 +50,11 @@ const expectedRefusals: ReadonlySet<unknown> = new Set([
 ]);
 
 /** Whether the failure is an expected one, which nobody needs a log of. */
-export const filterException = ({ requestType, code }: BaseException): boolean =>
-  (requestType !== undefined && unremarkableRequests.has(requestType)) ||
-  expectedSignInCodes.has(code) ||
-  expectedRefusals.has(code);
+export function filterException({ requestType, code }: BaseException): boolean {
+  Log('filterException requestType -> ', requestType, 'code -> ', code);
+  return (
+    (requestType !== undefined && unremarkableRequests.has(requestType)) ||
+    expectedSignInCodes.has(code) ||
+    expectedRefusals.has(code)
+  );
+}

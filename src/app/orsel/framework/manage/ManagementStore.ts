@@ -78,8 +78,8 @@ export abstract class ManagementStore<
           confirmBtnOnPress: () => this.stayWithDevice(),
         };
       },
-      // Behind other apps the seconds go by unseen.
-      () => (this.stay.isInFront && lastCount === 1 ? this.exitManage() : this.leaveUnattended()),
+      // Behind other apps the seconds go by unseen. A busy phone leaves out one at the most.
+      () => (this.stay.isInFront && lastCount <= 2 ? this.exitManage() : this.leaveUnattended()),
     );
   }
 

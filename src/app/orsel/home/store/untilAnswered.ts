@@ -1,3 +1,4 @@
+import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { SecondTries } from './SecondTries';
@@ -10,7 +11,16 @@ export function untilAnswered<Answer>(
 ): void {
   const tries = new SecondTries(store, begin);
   function begin() {
-    store.request(ask(), { take, onFailure: () => tries.plan(), isAsked: false });
+    store.request(ask(), {
+      take,
+      onFailure: ({ code }) => {
+        // The user reads that their key is lost, and no further try finds it.
+        if (code !== BaseException.INIT_ECC_KEY_PAIR_ERROR) {
+          tries.plan();
+        }
+      },
+      isAsked: false,
+    });
   }
   begin();
 }

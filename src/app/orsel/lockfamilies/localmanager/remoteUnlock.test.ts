@@ -49,12 +49,15 @@ test.each([
     visits(world).ring(lock.serial);
     const task = await taskAt(lock);
     expect(await outcomeOf(task)).toMatchObject({ code: 0 });
-    const answer = () =>
-      reported(controller.optNormalRemoteUnlockTask(task, password, undefined, { Local }));
+    const answer = (pwd = password) =>
+      reported(controller.optNormalRemoteUnlockTask(task, pwd, undefined, { Local }));
     expect(await answer()).toMatchObject({ resultCode: 0 });
     expect(calls().at(-1)).toBe(call);
     // As a phone does that has heard nothing.
     expect(await answer()).toMatchObject({ resultCode: 0 });
+    // It is too late for a change of mind.
+    const other = closeReason === 1 ? '135790' : '1357';
+    expect(await answer(other)).toMatchObject({ resultCode: closed });
     expect(await outcomeOf(task)).toMatchObject({ code: closed, closeReason, userName: 'Robin' });
   }
 });

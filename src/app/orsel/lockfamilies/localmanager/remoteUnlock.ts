@@ -89,7 +89,7 @@ export async function answerRemoteUnlock(
       'The lock knows no key of the phone',
     );
   }
-  return orTaken(task, send({ task, password, keyType, keySn }));
+  return orTaken(task, !isOpening(password), send({ task, password, keyType, keySn }));
 }
 
 const roads: Readonly<Record<string, ((answer: Answer) => Promise<EnvelopeA>) | undefined>> = {
@@ -102,12 +102,17 @@ const roads: Readonly<Record<string, ((answer: Answer) => Promise<EnvelopeA>) | 
   },
 };
 
+/** `closeReason` of a request that somebody has refused. */
+const REFUSED = 1;
+
 /**
  * The phone repeats an answer of which it has heard nothing, and the cloud refuses that, for the request is
- * closed. When it was closed by this very user, their answer has been taken.
+ * closed. When this very user has closed it that way, their answer has been taken. One who hangs up after
+ * letting the visitor in has refused nobody.
  */
 export async function orTaken(
   { tid }: Pick<RemoteUnlockTask, 'tid'>,
+  isRefusal: boolean,
   answer: Promise<EnvelopeA>,
 ): Promise<EnvelopeA> {
   const reply = await answer;
@@ -116,7 +121,8 @@ export async function orTaken(
   }
   const { data } = await OrselAPI.CHECK_REMOTE_TASK_RESULT({ tid });
   const isOwn = data?.mobile === Config.getInstance().getAccount();
-  return isOwn ? { ...reply, resultCode: 0 } : reply;
+  const isSame = (data?.closeReason === REFUSED) === isRefusal;
+  return isOwn && isSame ? { ...reply, resultCode: 0 } : reply;
 }
 
 async function sendSigned(answer: Answer): Promise<EnvelopeA> {

@@ -78,6 +78,37 @@ test('whoever comes back to the list finds nobody there who has gone', async () 
   close();
 });
 
+test('whoever waits for the lock stays on the list while the cloud can not tell of them', async () => {
+  const { home, user } = robinAtHome(simulated.world);
+  const card = await cardFor(user, home.deviceId);
+  const locks = generalLocks();
+  const invite = locks.remoteAddGeneralLockUserPhoneNumber(
+    '13900000002',
+    '86',
+    card,
+    '李雷',
+    '246810',
+  );
+  await reported(invite);
+  home.status = { ...home.status, online: 0, onlineV2: 0 };
+  await userOn(card);
+  const tasks = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
+  const cloud = faults(simulated.world);
+  cloud.set(tasks, { status: 500, times: 1 });
+  const store = new UserListPageStore(card);
+  const { toast } = openStore(store);
+  const count = () => store.users.value?.length;
+  // The list began with those whom the phone has just seen, and doesn't hide that some may be missing.
+  await until(() => toast() === strings('errorMessage.serverApiError'));
+  store.users.renew();
+  await until(() => count() === 4);
+
+  cloud.set(tasks, { status: 500, times: 1 });
+  home.people.addUser('Nina');
+  store.users.renew();
+  await until(() => count() === 5);
+});
+
 test('a D1 lock has room for 99 users', () => {
   const card = new CardDeviceInfoModel(simulated.world.d1Lock({ password: '246810' }).cardRow());
   const store = new UserListPageStore(card);

@@ -1,3 +1,4 @@
+import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
@@ -26,6 +27,8 @@ export class UserListPageStore extends BasePageStore {
   readonly name = 'UserListPageStore';
   readonly users: LockReading<readonly UserListRow[]>;
   private readonly features = new LockFeatures(this);
+  /** Whom the lock has still to take, as far as the cloud has told it. */
+  private newUsers: readonly PendingUserSetting[] | undefined;
 
   constructor(readonly card: CardDeviceInfoModel) {
     super();
@@ -67,11 +70,12 @@ export class UserListPageStore extends BasePageStore {
     if (users.failure) {
       return users;
     }
-    if (newUsers.failure && this.users.state === 'loading') {
+    if (newUsers.failure && (!this.newUsers || this.users.state === 'loading')) {
       // Those whom the lock knows are worth seeing all the same.
       await this.request(Promise.resolve(newUsers));
     }
-    return { data: [...users.data, ...(newUsers.data ?? [])] };
+    this.newUsers = newUsers.data ?? this.newUsers ?? [];
+    return { data: [...users.data, ...this.newUsers] };
   }
 
   private get isGeneral(): boolean {

@@ -4,6 +4,7 @@ import { given } from '@orsel/foundation/results/given';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { LockReading } from '@orsel/framework/lock/LockReading';
 import { isChanging, lockUserView, renamed, waitingName } from '@orsel/framework/lock/lockUserView';
+import { operationState } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
 import { strings } from '@orsel/i18n/strings';
@@ -39,10 +40,12 @@ export class EditLockUserInfoPageStore extends BasePageStore {
       reading: this.reading,
       cloud: suspensionsOf(card).users,
       subjectOf: ({ userName }) => userName,
-      describe: (user) => {
-        const view = lockUserView(user);
-        return strings('done.about', { name: view.title, end: userStatus(view) ?? '' });
-      },
+      describe: (user) =>
+        strings('done.about', {
+          name: lockUserView(user).title,
+          // Whatever new name the lock has still to take.
+          end: userStatus({ state: operationState(user) }) ?? '',
+        }),
       texts: userTexts(),
       feature: identity.USER_ACTION.ACTION_KEY_FEATURE_USER_MANAGE,
     });

@@ -1,12 +1,11 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { strings } from '@orsel/i18n/strings';
-import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound, observable } from 'mobx';
 import { tell } from '../tell';
 import { askBefore } from '../users/askBefore';
-import { readUsers, thenRead } from '../users/lockRecords';
+import { orderThenRead, readUsers } from '../users/lockRecords';
 import { startFirmwareWork } from './firmware/startFirmwareWork';
 
 const TAPS = 5;
@@ -41,13 +40,14 @@ export class LMLockAboutPageStore extends ManagedLockStore {
     if (!isMeant) {
       return;
     }
-    const order = managedLock().questions.ask(
+    const order = orderThenRead(
       () => managedSettings().sendClearAuthData(),
       ble.BLE_P_CLEAR_AUTH_DATA_RET,
+      // The other screens show who is left.
+      readUsers,
     );
-    // The other screens show who is left.
     const done = '用户数据清除成功';
-    const code = await this.answerOf(thenRead(order, readUsers), {
+    const code = await this.answerOf(order, {
       done: (answer) => (answer === 0 ? done : '用户数据清除失败'),
     });
     if (code === 0) {

@@ -1,13 +1,12 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { endOf } from '../endOf';
 import { askBefore } from './askBefore';
 import { changeUser } from './changes';
-import { lockUser, readUsers, thenRead } from './lockRecords';
+import { lockUser, orderThenRead, readUsers } from './lockRecords';
 
 export class LMLockUserInfoPageStore extends ManagedLockStore {
   readonly name = 'LMLockUserInfoPageStore';
@@ -53,14 +52,13 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       return;
     }
     const { lockUserId, userName } = this.user;
-    const order = managedLock().questions.ask(
+    const order = orderThenRead(
       () => managedUsers().sendDeleteUserFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DELETE_RET,
+      readUsers,
+      () => (lockUser(lockUserId) ? undefined : { data: { retCode: 0, admCurPhoneDel: 0 } }),
     );
-    const isGone = () => (lockUser(lockUserId) ? undefined : { retCode: 0, admCurPhoneDel: 0 });
-    const answer = await this.answerOf(thenRead(order, readUsers, isGone), {
-      done: endOf(userName, '已删除', '删除失败'),
-    });
+    const answer = await this.answerOf(order, { done: endOf(userName, '已删除', '删除失败') });
     if (answer?.retCode === 0) {
       // The user's detail below closes by itself.
       this.pageView.goBack();

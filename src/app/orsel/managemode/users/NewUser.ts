@@ -11,7 +11,7 @@ import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound, observable } from 'mobx';
 import { endOf } from '../endOf';
-import { lockUser, readUsers, thenRead } from './lockRecords';
+import { lockUser, orderThenRead, readUsers } from './lockRecords';
 import { isNameFine, tellTaken } from './names';
 
 type Created = MessageData<typeof ble.BLE_P_CMD_USER_CREATE_RET>;
@@ -78,16 +78,17 @@ export class NewUser {
 
   private order(user: LockUserRecord): Operation<Created> {
     const { userName: name } = user;
-    const question = managedLock().questions.ask(
-      () => managedUsers().sendCreateLockUser(user),
-      ble.BLE_P_CMD_USER_CREATE_RET,
-    );
     // There was nobody of that name before.
     const created = () => {
       const present = managedLock().lockUsers?.find(({ userName }) => userName === name);
-      return present && { retCode: 0, lockUserId: present.lockUserId };
+      return present && { data: { retCode: 0, lockUserId: present.lockUserId } };
     };
-    const order = thenRead(question, readUsers, created);
+    const order = orderThenRead(
+      () => managedUsers().sendCreateLockUser(user),
+      ble.BLE_P_CMD_USER_CREATE_RET,
+      readUsers,
+      created,
+    );
     this.orders.set(name, order);
     order.then(({ data }) => data?.retCode === 0 || this.orders.delete(name));
     return order;

@@ -1,13 +1,12 @@
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { keyIsGone } from '@orsel/lockchannel/losesPhone';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { endOf } from '../endOf';
 import type { KeyClass } from '../routes';
-import { readKeys, readUsers, thenRead } from './lockRecords';
+import { orderThenRead, readKeys, readUsers } from './lockRecords';
 
 type Send = () => Operation<unknown>;
 
@@ -26,24 +25,20 @@ interface Words {
 
 /** Whether the lock has changed the user. If not, or if nobody waits for it any more, nothing follows. */
 export const changeUser = (store: ManagedLockStore, send: Send, words: Words): Promise<boolean> =>
-  isDone(
-    store,
-    thenRead(managedLock().questions.ask(send, ble.BLE_P_CMD_USER_EDIT_RET), readUsers),
-    words,
-  );
+  isDone(store, orderThenRead(send, ble.BLE_P_CMD_USER_EDIT_RET, readUsers), words);
 
-/** The same for a key. `owner`: whose it is then. */
+/** The same for a key. `owner`: whose it is then, if not the same as before. */
 export const changeKey = (
   store: ManagedLockStore,
   { keyInfo, keyType }: KeyOnLock,
   send: Send,
   words: Words,
-  owner = keyInfo.lockUserId,
+  owner?: number,
 ): Promise<boolean> =>
   isDone(
     store,
-    thenRead(managedLock().questions.ask(send, ble.BLE_P_CMD_KEY_EDIT_RET), () =>
-      readKeys(owner, keyType),
+    orderThenRead(send, ble.BLE_P_CMD_KEY_EDIT_RET, () =>
+      readKeys(owner ?? keyInfo.lockUserId, keyType),
     ),
     words,
   );
@@ -54,11 +49,9 @@ export const deleteKey = (
 ): Promise<void> =>
   followDeletion(
     store,
-    thenRead(
-      managedLock().questions.ask(
-        () => managedUsers().sendDeleteKeyFromLock(keyInfo),
-        ble.BLE_P_CMD_KEY_DELETE_RET,
-      ),
+    orderThenRead(
+      () => managedUsers().sendDeleteKeyFromLock(keyInfo),
+      ble.BLE_P_CMD_KEY_DELETE_RET,
       () => readKeys(keyInfo.lockUserId, keyType),
     ),
     keyInfo.displayName,

@@ -15,6 +15,7 @@ import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { LMAddLockUserPage } from './LMAddLockUserPage';
 import { LMLockUserChangeNamePage } from './LMLockUserChangeNamePage';
+import { LMLockUserChangeNamePageStore } from './LMLockUserChangeNamePageStore';
 import { LMLockUserDetailPage } from './LMLockUserDetailPage';
 import { LMLockUserInfoPage } from './LMLockUserInfoPage';
 import { LMLockUserInfoPageStore } from './LMLockUserInfoPageStore';
@@ -130,13 +131,20 @@ test('the screen shows what the lock has, whatever the lock answers', async () =
   expect([upload(), lock.users[1]?.flags]).toEqual(['true', 0]);
 });
 
-test('a change that nobody has waited for shows on the other screens', async () => {
-  const { userInfo } = await meetRobin();
+test('a change that nobody has waited for stays with the next ones, and shows on the other screens', async () => {
+  const { lock, userInfo } = await meetRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   const { close } = openStore(store);
   store.setUpload(false);
   close();
-  await until(() => !userInfo.logDisable);
+  const naming = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
+  openStore(naming);
+  const { renaming } = naming;
+  renaming.write('Bobby');
+  renaming.save();
+  renaming.write('Robin');
+  await renaming.save();
+  expect([namesOn(lock), userInfo.logDisable]).toEqual([['User', 'Robin', '小美'], false]);
 });
 
 test('a deleted user is gone, and so is their screen, also for somebody who has not waited', async () => {

@@ -40,6 +40,7 @@ interface RenamingOptions {
 /** A new name for a user or a key: typed, checked, and then given to the lock. */
 export class Renaming {
   @observable accessor text: string;
+  private hasSent = false;
 
   constructor(
     private readonly store: ManagedLockStore,
@@ -55,7 +56,14 @@ export class Renaming {
   readonly save = async (): Promise<void> => {
     const { text, store } = this;
     const { name, taken = [], rename } = this.options;
-    if (text !== name && isNameFine(store, text, taken) && (await rename(text))) {
+    // Whoever hasn't waited for another name may want the former one back.
+    const isNew = text !== name || this.hasSent;
+    const others = taken.filter((one) => one !== name);
+    if (!isNew || !isNameFine(store, text, others)) {
+      return;
+    }
+    this.hasSent = true;
+    if (await rename(text)) {
       store.pageView.goBack();
     }
   };

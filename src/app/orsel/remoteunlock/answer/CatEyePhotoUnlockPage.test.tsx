@@ -72,6 +72,9 @@ test.each([
     await letIn(password);
     close();
     await until(() => visit.ending === ending);
+    // Also after a while in the pocket.
+    const later = Date.now() + 600_000;
+    jest.spyOn(Date, 'now').mockReturnValue(later);
     await until(() => news.length > 0);
     expect(news).toEqual([word]);
   },

@@ -142,7 +142,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     });
     if (isRefused) {
       this.tellRefused();
-    } else if (!this.hasEnded && !this.ending) {
+    } else if (!this.hasEnded && !this.ending && !this.door.hasOutcome) {
       this.visit.start();
     }
   }

@@ -21,7 +21,10 @@ export async function tellOutcome(
 ): Promise<void> {
   const account = presentAccount();
   const end = Date.now() + PATIENCE;
-  while (Date.now() < end) {
+  let isLast = false;
+  while (!isLast) {
+    // Behind other apps a phone lets no timer run: it is asked once more on return, however late that is.
+    isLast = Date.now() > end;
     const { data: outcome } = await visitor.outcome(true);
     if (presentAccount() !== account || outcome?.state === 'replaced') {
       return;

@@ -6,7 +6,6 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { oneByOne } from '@orsel/foundation/results/oneByOne';
 import type { SanitizerScan } from '@platform/native/BleModule';
 import { BleService } from './BleService';
 import type { BindData } from './binding/BindData';
@@ -79,7 +78,6 @@ export abstract class SanitizerNearbyController extends SanitizerCommandControll
    * Over an open link: puts a new sanitizer into the account. The link stays, for somebody may want to
    * give the sanitizer a network; after a failure it ends. ERR_SANITIZER_NOT_REGISTERED is one of those.
    */
-  @oneByOne()
   bindNearby(data: BindData, profile: DeviceProfile, signal?: AbortSignal) {
     return this.change(DomainType.SANITIZER_LOCAL_BIND_DEVICE, DEVICES, () =>
       bluetooth.orHangUp(data.deviceMac, async () =>

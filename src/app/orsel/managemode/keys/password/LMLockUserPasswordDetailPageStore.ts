@@ -1,14 +1,13 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { tell } from '../../tell';
 import { askBefore } from '../../users/askBefore';
 import { followDeletion } from '../../users/changes';
-import { lockUser, readUsers, thenRead } from '../../users/lockRecords';
+import { lockUser, orderThenRead, readUsers } from '../../users/lockRecords';
 
 const GONE: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST];
 
@@ -38,11 +37,12 @@ export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
       return;
     }
     const { lockUserId, userName } = this.params.userInfo;
-    const order = managedLock().questions.ask(
+    const order = orderThenRead(
       () => managedUsers().sendDeletePasswordFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DEL_PASSWORD_RET,
+      readUsers,
+      () => (lockUser(lockUserId)?.pwdEnable === false ? { data: 0 } : undefined),
     );
-    const isGone = () => (lockUser(lockUserId)?.pwdEnable === false ? 0 : undefined);
-    await followDeletion(this, thenRead(order, readUsers, isGone), `${userName}的密码`, GONE);
+    await followDeletion(this, order, `${userName}的密码`, GONE);
   }
 }

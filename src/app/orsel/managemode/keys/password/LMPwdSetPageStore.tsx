@@ -7,11 +7,10 @@ import { oneAtATime } from '@orsel/framework/oneAtATime';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { inChinese } from '@orsel/i18n/inChinese';
-import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { endOf } from '../../endOf';
-import { lockUser, readUsers, thenRead } from '../../users/lockRecords';
+import { lockUser, orderThenRead, readUsers } from '../../users/lockRecords';
 
 export class LMPwdSetPageStore extends ManagedLockStore {
   readonly name = 'LMPwdSetPageStore';
@@ -30,12 +29,13 @@ export class LMPwdSetPageStore extends ManagedLockStore {
   private async save(password: string) {
     const { lockUserId, userName, pwdEnable } = this.params.lockUser;
     const isFirst = !pwdEnable && !this.hasLeftWait;
-    const order = managedLock().questions.ask(
+    const order = orderThenRead(
       () => managedKeys().sendSetUserLockPwd(password, lockUserId),
       ble.BLE_P_CMD_USER_SET_PASSWORD_RET,
+      readUsers,
+      () => (isFirst && lockUser(lockUserId)?.pwdEnable ? { data: 0 } : undefined),
     );
-    const isSet = () => (isFirst && lockUser(lockUserId)?.pwdEnable ? 0 : undefined);
-    const code = await this.answerOf(thenRead(order, readUsers, isSet), {
+    const code = await this.answerOf(order, {
       done: endOf(`${userName}刚才的密码`, '已设置', '设置失败'),
       onLeave: () => {
         this.hasLeftWait = true;

@@ -3,6 +3,7 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { quickly } from '@orsel/testing/quickly';
@@ -215,18 +216,35 @@ test.each([
 );
 
 test('in the pocket the sanitizer is free for others, and on return it is there again', async () => {
-  const { sanitizer, is, popup } = await open(({ accessory }) => {
+  const { sanitizer, card, is, popup } = await open(({ accessory }) => {
     accessory.network = undefined;
   });
   await is(CONNECTED);
+  await soon(() => card.deviceVersions === '1.2.0');
   app.world.phone.appState = 'inactive';
   await quickly(pause(500));
   expect(sanitizer.isInTheAir).toBe(false);
   app.world.phone.appState = 'background';
   await soon(() => sanitizer.isInTheAir);
+  // Somebody has upgraded it.
+  sanitizer.firmware = [1, 3, 0];
   app.world.phone.appState = 'active';
   await is(CONNECTED);
   expect(popup()).toBeUndefined();
+  await soon(() => card.deviceVersions === '1.3.0');
+});
+
+test('whoever is with a visitor when their time is up leaves the place at the base to others', async () => {
+  const { store, sanitizer, is, popup, steps } = await open((one) => {
+    one.isNear = false;
+  });
+  await is(POWER_ON);
+  runInAction(() => {
+    store.isInFront = false;
+  });
+  AppEventBus.emit('onShowSanitizerManageTimeOutPop');
+  await soon(() => sanitizer.phones.length === 0);
+  expect([popup()?.content, steps]).toEqual([strings('common.manageModeEndedContent'), []]);
 });
 
 test('from afar, a short loss of the network is no failure', async () => {
@@ -278,6 +296,19 @@ test('switched off near it, the sanitizer is switched on again through its base'
   expect(sanitizer.isOn).toBe(false);
   await quickly(pressPowerKey(store));
   await is(CONNECTED);
+});
+
+test('its link ends as it goes off, also when nobody waits for that', async () => {
+  const { store, sanitizer, is, press } = await open();
+  await is(CONNECTED);
+  sanitizer.tricks = { delay: 4500 };
+  const isDone = pressPowerKey(store);
+  press(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
+  await quickly(pause(4000));
+  overlayStack.takeBackKey();
+  await quickly(isDone);
+  await soon(() => sanitizer.isInTheAir);
+  expect(sanitizer.power).toBe(ble.SYSTEM_STATE.SHUTTING_DOWN);
 });
 
 test('a base that loses its network ends the visit from afar, and is no loss near the sanitizer', async () => {

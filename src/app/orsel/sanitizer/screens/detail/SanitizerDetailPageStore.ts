@@ -73,6 +73,8 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     },
     [ble.CMD_SYNC_TIME_STAMP_TO_DEVICE_ACK]: () => this.upkeep.onClock(),
     [ble.CMD_GET_SYSTEM_RECORD_ACK]: (record) => this.upkeep.onRunRecord(record),
+    // It goes off, whether or not somebody still waits for its answer.
+    [ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK]: ({ retCode }) => retCode === 0 && this.connection.letGo(),
   };
 
   constructor(
@@ -189,6 +191,11 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     });
     this.pageView.goBack();
     AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
+  }
+
+  /** At once: the way home may have to wait until the user has read why. */
+  protected override leaveDevice(): void {
+    this.connection.leaveAccessory();
   }
 
   private onStatus(status: SystemInfo) {

@@ -1,6 +1,5 @@
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { strings } from '@orsel/i18n/strings';
-import { runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
@@ -28,8 +27,6 @@ export async function pressPowerKey(store: SanitizerDetailPageStore): Promise<vo
   });
   if (answer && answer.retCode !== 0) {
     pageView.showHUDMessage(strings('errorMessage.optError'));
-  } else if (answer && !isOff) {
-    runInAction(() => connection.letGo());
   }
 }
 

@@ -104,7 +104,7 @@ export class FirmwareUpgrade {
       () => sanitizers().sendSanitizeAndAccessoryUpdateMsg(updates),
       ble.CMD_SEND_FIRMWARE_UPDATE_ACK,
       undefined,
-      { done: (late) => wordsFor(late?.retCode) },
+      { done: (late) => wordsFor(late?.retCode), onLeave: this.closeOffer },
     );
     if (!answer) {
       return;

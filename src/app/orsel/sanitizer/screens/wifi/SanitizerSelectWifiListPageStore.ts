@@ -137,10 +137,9 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   @actionBound async join(network: OwnHotSpot): Promise<void> {
     const { hotSpotName, hotSpotPwd, authMode } = network;
     this.awaited = network;
-    this.isConnected = false;
     const answer = await this.ask(
       () => {
-        this.attempt = network;
+        this.begin(network);
         return sanitizers().sendNetworkInfo(hotSpotName, hotSpotPwd, authMode);
       },
       ble.CMD_SEND_WIFI_INFO_ACK,
@@ -160,14 +159,21 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     }
   }
 
+  @action private begin(network: OwnHotSpot) {
+    this.attempt = network;
+    this.isConnected = false;
+  }
+
   private onJoining(answer: JoinAnswer) {
     if (!this.attempt || answer.retCode === SanitizerReturnCode.WIFI_JOIN_PENDING) {
       return;
     }
     this.current = this.attempt;
-    this.isConnected = hasJoined(answer);
-    if (isOutcome(answer) && !this.awaited) {
-      this.tell(answer);
+    if (isOutcome(answer)) {
+      this.isConnected = hasJoined(answer);
+      if (!this.awaited) {
+        this.tell(answer);
+      }
     }
   }
 

@@ -9,7 +9,7 @@ import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
 import { simulatedWorld } from '@simulator/testing';
-import { screen } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { sanitizerManagement } from '../../logic/SanitizerManagement';
@@ -75,6 +75,14 @@ test('the base of a new sanitizer joins the network of which the user knows the 
   await press('Corner Café');
   await shows(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Corner Café');
+  // It says once more that it has understood.
+  act(() =>
+    AppEventBus.emit('onReceiveData', {
+      cmd: ble.CMD_SEND_WIFI_INFO_ACK,
+      data: { retCode: 0, dataType: 0, result: 0 },
+      msgType: ble.MSG_TYPE.BLE,
+    }),
+  );
   const connected = strings('sanitizerDeviceDetailPage.connectStatusConnected');
   screen.getByRole('button', { name: new RegExp(`^${connected}.*Corner Café`) });
 });

@@ -166,8 +166,15 @@ export class Connection {
     }
     this.near.close();
     if (!this.far.isOpen) {
-      this.state = NO_CONNECT;
+      this.lose();
     }
+  }
+
+  /** Others may want its place there. */
+  @action leaveAccessory(): void {
+    this.far.close();
+    sanitizers().setAccessoryOnline(false);
+    this.lose();
   }
 
   /**
@@ -232,6 +239,12 @@ export class Connection {
     }
   }
 
+  private lose() {
+    this.state = NO_CONNECT;
+    // Until it is reached again, others may give it new firmware.
+    this.card.deviceVersions = null;
+  }
+
   /** `isKnown`: the user has heard why. */
   @action private giveUp(isKnown: boolean) {
     const { store, near } = this;
@@ -241,8 +254,7 @@ export class Connection {
     if (near.isOpen) {
       near.close();
     }
-    this.state = NO_CONNECT;
-    this.card.deviceVersions = null;
+    this.lose();
     this.isWanted = !isKnown && !(store.isSeen && store.isNetwork);
     if (!isKnown && store.isSeen) {
       this.explain();
