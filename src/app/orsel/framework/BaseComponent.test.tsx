@@ -6,6 +6,7 @@ import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 import { strings } from '@orsel/i18n/strings';
+import type { AppStateStatus } from '@platform/appState.types';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react';
@@ -14,6 +15,14 @@ import { BasePageStore } from './BasePageStore';
 import { oneAtATime } from './oneAtATime';
 import { OverlayLayer } from './overlay/OverlayLayer';
 import type { ScreenCoreProps } from './screen/ScreenCore';
+
+const mockStateListeners = new Set<(state: AppStateStatus) => void>();
+jest.mock('@platform/appState', () => ({
+  addAppStateListener(listener: (state: AppStateStatus) => void) {
+    mockStateListeners.add(listener);
+    return () => mockStateListeners.delete(listener);
+  },
+}));
 
 class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
@@ -196,19 +205,24 @@ test('an order goes on without who has left the wait, tells its end, and holds n
   unmount();
 });
 
-test('a toast that comes while the app is behind others waits for the user', () => {
+test('a toast that comes while the app is behind others waits for the user, also without its screen', () => {
   const { page, unmount } = open();
-  const goBehindOthers = (isBehind: boolean) =>
-    act(() =>
-      runInAction(() => {
-        page.store.appStateActive = !isBehind;
-      }),
-    );
-  goBehindOthers(true);
-  act(() => page.showHUDMessage('The door is open'));
+  const goTo = (state: AppStateStatus) =>
+    act(() => {
+      for (const hear of mockStateListeners) {
+        hear(state);
+      }
+    });
+  goTo('background');
+  act(() =>
+    runInAction(() => {
+      page.showHUDMessage('The door is open');
+      page.store.isInFront = false;
+    }),
+  );
   pass(60_000);
   expect(shown('The door is open')).toBe(false);
-  goBehindOthers(false);
+  goTo('active');
   pass(1900);
   expect(shown('The door is open')).toBe(true);
   unmount();

@@ -5,6 +5,7 @@ import type { EnvelopeA } from '@orsel/cloud/api/envelopes';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { themes } from '@orsel/foundation/constants/themes';
+import { Log_W } from '@orsel/foundation/log/Log';
 import { jsonRecord, textOf, withoutNulls } from '@orsel/foundation/utils/jsonRecord';
 import { readable } from '@orsel/foundation/utils/readable';
 import { getUserDetail, type ListedUser } from '@orsel/lockfamilies/localmanager/users';
@@ -113,24 +114,31 @@ async function ask(card: Card, request: () => Promise<EnvelopeA>): Promise<Envel
   return request();
 }
 
+/** What the cloud has taken doesn't fail any more: news that can't be had now come with the next look. */
+const ifKnown = <News>(news: Promise<News>): Promise<News | undefined> =>
+  news.catch((failure) => {
+    Log_W('The themes are not known after a change', failure);
+    return undefined;
+  });
+
 /** Switches the user's theme on or off. */
 export async function switchTheme(card: Card, user: User, status: boolean) {
   const request = { deviceId: card.deviceId, uid: user.id, status };
   await ask(card, () => GENERAL_LOCK_API.GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS(request));
-  return detailOf(card, user);
+  return ifKnown(detailOf(card, user));
 }
 
 /** `optType` says which of the two is taken back. */
 export async function takeBackSwitch(card: Card, user: User, optType: number) {
   const request = { deviceId: card.deviceId, uid: user.id, optType };
   await ask(card, () => GENERAL_LOCK_API.GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS(request));
-  return detailOf(card, user);
+  return ifKnown(detailOf(card, user));
 }
 
-/** Gives the themes as they are now, or null when the cloud did not take the change. */
+/** Gives the themes as they are now, if that is known, or null when the cloud did not take the change. */
 async function change(card: Card, user: User, request: () => Promise<EnvelopeA>) {
   const { resultCode } = await ask(card, request);
-  return resultCode === 0 ? getThemes(card, user) : null;
+  return resultCode === 0 ? ifKnown(getThemes(card, user)) : null;
 }
 
 export const setTheme = (card: Card, user: User, themeId: number) =>

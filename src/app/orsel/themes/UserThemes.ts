@@ -66,12 +66,21 @@ export class UserThemes extends LockReading<ThemesOfUser> {
       askLock(action, options, themeId, this.value?.userDetail),
     );
     const take = this.awaitAnswer();
-    const answer = screen.request(order, {
-      done: (themes) => (themes ? askedText(action, options, themeName) : strings(nothing)),
-      take: (themes) => (themes ? take(themes) : pageView.showHUDMessage(strings(nothing))),
+    let isTaken = false;
+    this.lastOrder = screen.request(order, {
+      done: (themes) =>
+        themes === null ? strings(nothing) : askedText(action, options, themeName),
+      take: (themes) => {
+        isTaken = themes !== null;
+        if (themes) {
+          take(themes);
+        } else if (!isTaken) {
+          pageView.showHUDMessage(strings(nothing));
+        }
+      },
       onFailure: (failure) => tellRefusal(pageView, failure),
     });
-    this.lastOrder = answer;
-    return !!(await answer);
+    await this.lastOrder;
+    return isTaken;
   }
 }

@@ -147,8 +147,22 @@ test('a switch whose last answer was lost shows what the cloud has made of it', 
   const takeBack = 'GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS';
   faults(simulated.world).set(takeBack, { cut: true, times: 1 });
   await quickly(press(enable));
-  await quickly(shows(strings('customThemeInfoPage.themeProcessingTitle')));
+  await quickly(shows(strings('errorMessage.networkError')));
   await quickly(shows(strings('customThemeInfoPage.themeWelcomeTitle')));
+});
+
+test('a theme that the cloud has taken is not told as failed, though nothing more is heard of it', async () => {
+  const { home, userInfo, params, read } = await atHome();
+  const store = new CustomThemeSelectThemePageStore({
+    ...params,
+    themes: await read(),
+    themeId: 3,
+  });
+  const { toast } = openStore(store);
+  faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { status: 500 });
+  await store.ask('set');
+  expect(home.themes.choiceOf(home.people.userWithId(userInfo.id)).themeIdSyncing).toBe(3);
+  expect(toast()).toBeUndefined();
 });
 
 test('a cloud that fails for a moment shuts nothing, and only the switch switches', async () => {

@@ -9,6 +9,9 @@ const device = { deviceId: text };
 const theme = { ...device, themeId: number };
 const userTheme = { ...device, uid: id, themeId: number };
 
+/** A repetition would be refused, as if the first had come to nothing: what it is about has changed already. */
+const once = { once: true } as const;
+
 /** The pictures that a General lock shows to its users. */
 export const themeCalls = {
   GENERAL_LOCK_GET_CUSTOM_THEME_INFO: get(
@@ -23,25 +26,29 @@ export const themeCalls = {
   GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS: post(
     path.API_POST_GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS,
     { ...device, uid: id, optType: number },
+    once,
   ),
   GENERAL_LOCK_SET_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SET_THEME_TO_LOCK, userTheme),
-  GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK, {
-    ...userTheme,
-    optType: number,
-  }),
+  GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK: post(
+    path.API_POST_GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK,
+    { ...userTheme, optType: number },
+    once,
+  ),
   /** `type` 0. */
   GENERAL_LOCK_SEND_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SEND_THEME_TO_LOCK, {
     ...theme,
     type: number,
   }),
   /** `type` 1. */
-  GENERAL_LOCK_REMOVE_THEME_FROM_LOCK: post(path.API_POST_GENERAL_LOCK_REMOVE_THEME_FROM_LOCK, {
-    ...theme,
-    type: number,
-  }),
+  GENERAL_LOCK_REMOVE_THEME_FROM_LOCK: post(
+    path.API_POST_GENERAL_LOCK_REMOVE_THEME_FROM_LOCK,
+    { ...theme, type: number },
+    once,
+  ),
   GENERAL_LOCK_REVOCATION_REMOVE_THEME_FROM_LOCK: post(
     path.API_POST_GENERAL_LOCK_REVOCATION_REMOVE_THEME_FROM_LOCK,
     { ...theme, optType: number },
+    once,
   ),
   /** One token for each file, told apart by its `filename`. */
   GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN: post(
@@ -55,9 +62,10 @@ export const themeCalls = {
     { ...device, themeName: text, themeDesc: text },
     { answer: shape<Maybe<ThemeRow>>(), once: true },
   ),
-  GENERAL_LOCK_DELETE_THEME: post(path.API_POST_GENERAL_LOCK_DELETE_THEME, theme),
+  GENERAL_LOCK_DELETE_THEME: post(path.API_POST_GENERAL_LOCK_DELETE_THEME, theme, once),
   GENERAL_LOCK_REVOCATION_DELETE_THEME: post(
     path.API_POST_GENERAL_LOCK_REVOCATION_DELETE_THEME,
     theme,
+    once,
   ),
 };

@@ -35,8 +35,8 @@ export function tellFailure(page: BaseComponent, failure: BaseException, isShown
   failuresByRequest[requestType]?.(page, failure);
 }
 
-/** What an order has done; a function where the answer tells. */
-export type Done<Data> = string | ((answer: Data) => string);
+/** What an order has done; a function where the answer tells. It gives nothing where the user knows. */
+export type Done<Data> = string | ((answer: Data) => string | undefined);
 
 /** For whoever is elsewhere when an order ends. */
 export function tellLate<Data>({ data, failure }: Outcome<Data>, done: Done<Data>): void {
@@ -44,8 +44,11 @@ export function tellLate<Data>({ data, failure }: Outcome<Data>, done: Done<Data
     // They may be waiting for another one by now.
     const end = failure.displayMessage || strings('errorMessage.optError');
     lateNews.show(strings('done.earlier', { end }));
-  } else {
-    lateNews.show(typeof done === 'string' ? done : done(data));
+    return;
+  }
+  const words = typeof done === 'string' ? done : done(data);
+  if (words) {
+    lateNews.show(words);
   }
 }
 

@@ -4,11 +4,13 @@ import { textStyles } from '@components/textStyles';
 import { useAppearance } from '@components/useAppearance';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { observer } from 'mobx-react';
+import { useEffect } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
-import { lateNews, toasts } from './toasts';
+import { keepForReader, lateNews, toasts } from './toasts';
 
 /** Draws the toast on show over everything else; touches go through it. */
 export const ToastView = observer(function ToastView() {
+  useEffect(keepForReader, []);
   const { current: toast } = toasts;
   const { current: late } = lateNews;
   return (

@@ -13,7 +13,6 @@ const PATIENCE = 3000;
 interface WaitingStore {
   readonly isNetwork: boolean;
   readonly isInFront: boolean;
-  readonly appStateActive: boolean;
   readonly ways: Ways;
   untilUnmount(end: () => void): unknown;
 }
@@ -32,10 +31,7 @@ export class Waiting {
     private readonly view: OverlaySlot,
     private readonly store: WaitingStore,
   ) {
-    // Nor would anybody read them behind other apps, where their time goes by as well.
-    const isUnread = () => this.awaited.size > 0 || !store.appStateActive;
-    store.untilUnmount(toasts.waitBehind(() => store.isInFront && isUnread()));
-    store.untilUnmount(lateNews.waitBehind(() => store.isInFront && !store.appStateActive));
+    store.untilUnmount(toasts.waitBehind(() => store.isInFront && this.awaited.size > 0));
   }
 
   /** Some of it can't be called back. */

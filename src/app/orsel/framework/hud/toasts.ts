@@ -1,3 +1,4 @@
+import { addAppStateListener } from '@platform/appState';
 import { readOut } from '@platform/screenReader';
 import { observable, observableRef, runInAction, when } from 'mobx';
 
@@ -65,3 +66,15 @@ class LateNews extends Toasts {
 
 /** What has become of orders that nobody waits for any more. It shows beside all that is done meanwhile. */
 export const lateNews = new LateNews();
+
+/** Behind other apps nobody reads them, and their time goes by as well: until the end they wait there. */
+export function keepForReader(): () => void {
+  const isAway = observable.box(false);
+  const ends = [toasts, lateNews].map((one) => one.waitBehind(() => isAway.get()));
+  ends.push(addAppStateListener((state) => runInAction(() => isAway.set(state !== 'active'))));
+  return () => {
+    for (const end of ends) {
+      end();
+    }
+  };
+}

@@ -7,7 +7,6 @@ import type { Ways } from '../Ways';
  */
 export interface PageStore {
   readonly isNetwork: boolean;
-  readonly appStateActive: boolean;
   readonly hasEnded: boolean;
   readonly isLeft: boolean;
   isInFront: boolean;

@@ -77,7 +77,7 @@ export class ThemeSwitch {
       const take = themes.awaitAnswer();
       await store.order(this.turn(known.userDetail), {
         done: this.turnedText(known.userDetail),
-        take: (userDetail) => take({ ...known, userDetail }),
+        take: (userDetail) => userDetail !== undefined && take({ ...known, userDetail }),
         onFailure: (failure) => this.onRefused(failure),
         delay: 500,
         message: strings('customThemeInfoPage.themeModifying'),

@@ -3,6 +3,7 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { toasts } from '@orsel/framework/hud/toasts';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
@@ -298,17 +299,24 @@ test('switched off near it, the sanitizer is switched on again through its base'
   await is(CONNECTED);
 });
 
-test('its link ends as it goes off, also when nobody waits for that', async () => {
+test('its link ends as it goes off, also when nobody waits for that; a second order is no failure', async () => {
   const { store, sanitizer, is, press } = await open();
   await is(CONNECTED);
   sanitizer.tricks = { delay: 4500 };
-  const isDone = pressPowerKey(store);
-  press(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
+  const pressKey = () => {
+    const isDone = pressPowerKey(store);
+    press(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
+    return isDone;
+  };
+  const isDone = pressKey();
   await quickly(pause(4000));
   overlayStack.takeBackKey();
   await quickly(isDone);
+  const isDoneAgain = pressKey();
   await soon(() => sanitizer.isInTheAir);
   expect(sanitizer.power).toBe(ble.SYSTEM_STATE.SHUTTING_DOWN);
+  await quickly(isDoneAgain);
+  expect(toasts.current).toBeUndefined();
 });
 
 test('a base that loses its network ends the visit from afar, and is no loss near the sanitizer', async () => {

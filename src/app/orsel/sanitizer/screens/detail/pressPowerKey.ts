@@ -1,16 +1,19 @@
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { strings } from '@orsel/i18n/strings';
+import { when } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
 
+const { NO_CONNECT, SHUTTING_DOWN, POWER_OFF } = ble.DEVICE_STATE;
+const gone: readonly number[] = [NO_CONNECT, SHUTTING_DOWN, POWER_OFF];
 const SWITCH_OFF = 1;
 const SWITCH_ON = 2;
 
 /** What is off goes on at once; before it goes off the user is asked. */
 export async function pressPowerKey(store: SanitizerDetailPageStore): Promise<void> {
   const { connection, pageView, deviceInfo } = store;
-  const isOff = connection.state === ble.DEVICE_STATE.POWER_OFF;
+  const isOff = connection.state === POWER_OFF;
   if (!isOff && !(await askWhether(pageView, question()))) {
     return;
   }
@@ -19,11 +22,20 @@ export async function pressPowerKey(store: SanitizerDetailPageStore): Promise<vo
   const state = isOff
     ? strings('sanitizerDeviceDetailPage.connectStatusBooting')
     : strings('sanitizerDeviceDetailPage.connectStatusShuttingDown');
+  // An earlier order may have done it, and in the pocket the answer is lost with the link: the screen shows it.
+  const giveUp = new Promise<void>((resolve) => {
+    if (!isOff) {
+      store.untilUnmount(when(() => gone.includes(connection.state), resolve));
+    }
+  });
   const answer = await store.ask(() => sanitizers().shutDown(order), code, undefined, {
+    giveUp,
     done: (late) =>
-      late?.retCode === 0
-        ? strings('done.about', { name: deviceInfo.name, end: state })
-        : strings('errorMessage.optError'),
+      late &&
+      strings('done.about', {
+        name: deviceInfo.name,
+        end: late.retCode === 0 ? state : strings('errorMessage.optError'),
+      }),
   });
   if (answer && answer.retCode !== 0) {
     pageView.showHUDMessage(strings('errorMessage.optError'));

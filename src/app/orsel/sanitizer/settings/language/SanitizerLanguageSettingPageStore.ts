@@ -71,7 +71,10 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
       {
         isShown: true,
         isOptional: true,
-        done: (late) => (late?.retCode === 0 ? strings('done.saved', { name }) : failure),
+        done: (late) =>
+          late?.retCode === 0
+            ? strings('done.saved', { name })
+            : strings('done.about', { name, end: failure }),
       },
     );
     if (answer?.retCode === 0) {
