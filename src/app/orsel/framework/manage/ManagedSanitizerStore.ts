@@ -37,6 +37,8 @@ export abstract class ManagedSanitizerStore<
   protected readonly sanitizerMessages: SanitizerReactions = {};
   /** By their code, which is all that an answer tells of what it is for: the next one waits for the last. */
   private readonly orders = new Map<ReplyCode, Promise<unknown>>();
+  /** What the sanitizer has still to answer. */
+  private readonly questions = new Set<Promise<unknown>>();
 
   override componentWillMount(options?: { requireNetInfo: boolean }): void {
     super.componentWillMount(options);
@@ -69,6 +71,11 @@ export abstract class ManagedSanitizerStore<
     return this.answerOf(order, options);
   }
 
+  /** Ends when it has answered all that this screen has sent so far, or has had the time for that. */
+  async hearsAll(): Promise<void> {
+    await Promise.all(this.questions);
+  }
+
   /** It ends with the screen, and then nothing comes of it. */
   private exchange<Answer>(
     send: () => Operation<unknown>,
@@ -76,8 +83,9 @@ export abstract class ManagedSanitizerStore<
     isAnswer: (data: Answer) => boolean,
     { patience = PATIENCE, isOptional, giveUp }: AnswerOptions<Answer>,
   ): Operation<Answer | undefined> {
-    return new Promise((resolve) => {
+    const question = new Promise<Outcome<Answer | undefined>>((resolve) => {
       const end = (outcome: Outcome<Answer | undefined>) => {
+        this.questions.delete(question);
         stopListening();
         stopWaiting();
         resolve(outcome);
@@ -96,6 +104,8 @@ export abstract class ManagedSanitizerStore<
       send().then(({ failure }) => failure && end({ failure }));
       giveUp?.then(() => end({ data: undefined }));
     });
+    this.questions.add(question);
+    return question;
   }
 
   /** From afar it is the network that everything waits for. */

@@ -5,6 +5,7 @@ import type { UnlockModes } from '@orsel/lockchannel/dataBLE';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { runInAction } from 'mobx';
+import { unlessDone } from './lockSetting';
 import { whoIsLockedOut } from './whoIsLockedOut';
 
 type Mode = Exclude<keyof UnlockModes, 'backPhoneEnable'>;
@@ -77,7 +78,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
     const code = await this.askToChange(
       () => managedSettings().sendUnlockMode({ ...present, ...change }),
       ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET,
-      { isShown: true },
+      { isShown: true, done: (late) => unlessDone(late === 0) },
     );
     return code === 0;
   }

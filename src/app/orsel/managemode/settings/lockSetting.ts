@@ -1,5 +1,6 @@
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { Setting } from '@orsel/framework/Setting';
+import { strings } from '@orsel/i18n/strings';
 import type { LockParameter, LockSettings } from '@orsel/lockchannel/dataBLE';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
@@ -9,6 +10,10 @@ type SwitchField = Exclude<keyof LockSettings, 'hotspot' | 'sysVolume'>;
 type IsTaken = (code: number) => boolean;
 
 const withoutFault: IsTaken = (code) => code === 0;
+
+/** For whoever has left: the screens show what has been done, but not what was asked for and refused. */
+export const unlessDone = (isDone: boolean): string | undefined =>
+  isDone ? undefined : strings('done.earlier', { end: strings('errorMessage.optError') });
 
 /** Has the lock take a parameter, and tells whether it did. The screen shows that it is on its way. */
 export async function setParameter(
@@ -23,6 +28,7 @@ export async function setParameter(
     {
       parameter: id,
       isShown: true,
+      done: ({ retCode }) => unlessDone(isTaken(retCode)),
       // It may answer only once it is on its network.
       ...(id === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && { patience: joining.patience }),
     },

@@ -18,10 +18,15 @@ export class LMLockUserChangeNamePageStore extends ManagedLockStore {
         name: userInfo.userName,
         taken: lockUsers.map(({ userName }) => userName),
         rename: (name) =>
-          changeUser(this, () => managedUsers().sendChangeUserNameFromLock(userInfo, name), {
-            name,
-            done: '已保存',
-          }),
+          changeUser(
+            this,
+            userInfo,
+            () => managedUsers().sendChangeUserNameFromLock(userInfo, name),
+            {
+              name,
+              done: '已保存',
+            },
+          ),
       });
     } else {
       const { keyInfo, keys } = params;

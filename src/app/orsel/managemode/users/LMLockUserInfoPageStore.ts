@@ -22,6 +22,7 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
   @actionBound setUpload(on: boolean): Promise<unknown> {
     return changeUser(
       this,
+      this.user,
       () => managedUsers().sendChangeUserUploadUnlockRecordFromLock(on, this.user),
       { name: this.user.userName, done: `已${on ? '开启' : '关闭'}上传开锁记录` },
     );
@@ -35,6 +36,7 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
     if (isMeant) {
       await changeUser(
         this,
+        this.user,
         () => managedUsers().sendEnableOrDisableLockUserFromLock(enable, this.user),
         { name: this.user.userName, done: enable ? '已恢复使用' : '已暂停使用' },
       );
@@ -58,7 +60,11 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       readUsers,
       () => (lockUser(lockUserId) ? undefined : { data: { retCode: 0, admCurPhoneDel: 0 } }),
     );
-    const answer = await this.answerOf(order, { done: endOf(userName, '已删除', '删除失败') });
+    const told = endOf(userName, '已删除', '删除失败');
+    const answer = await this.answerOf(order, {
+      // A second order finds nobody any more, which is no failure.
+      done: (late) => told(lockUser(lockUserId) ? late : 0),
+    });
     if (answer?.retCode === 0) {
       // The user's detail below closes by itself.
       this.pageView.goBack();

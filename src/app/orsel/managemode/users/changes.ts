@@ -3,10 +3,12 @@ import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore'
 import { keyIsGone } from '@orsel/lockchannel/losesPhone';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
+import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { endOf } from '../endOf';
 import type { KeyClass } from '../routes';
-import { orderThenRead, readKeys, readUsers } from './lockRecords';
+import { keyClasses } from './keyLooks';
+import { lockUser, orderThenRead, readKeys, readUsers } from './lockRecords';
 
 type Send = () => Operation<unknown>;
 
@@ -23,9 +25,35 @@ interface Words {
   readonly complaint?: string;
 }
 
+/** The answer may get lost, but not what has come of the order: the lock tells another `record` then. */
+function edit(
+  send: Send,
+  code: typeof ble.BLE_P_CMD_USER_EDIT_RET | typeof ble.BLE_P_CMD_KEY_EDIT_RET,
+  read: () => Operation<unknown>,
+  record: () => Uint8Array,
+): Operation<number> {
+  let former: string;
+  const sendNow = () => {
+    former = String(record());
+    return send();
+  };
+  return orderThenRead(sendNow, code, read, () =>
+    String(record()) === former ? undefined : { data: 0 },
+  );
+}
+
 /** Whether the lock has changed the user. If not, or if nobody waits for it any more, nothing follows. */
-export const changeUser = (store: ManagedLockStore, send: Send, words: Words): Promise<boolean> =>
-  isDone(store, orderThenRead(send, ble.BLE_P_CMD_USER_EDIT_RET, readUsers), words);
+export const changeUser = (
+  store: ManagedLockStore,
+  user: LockUserRecord,
+  send: Send,
+  words: Words,
+): Promise<boolean> =>
+  isDone(
+    store,
+    edit(send, ble.BLE_P_CMD_USER_EDIT_RET, readUsers, () => user.lockUserData),
+    words,
+  );
 
 /** The same for a key. `owner`: whose it is then, if not the same as before. */
 export const changeKey = (
@@ -37,8 +65,11 @@ export const changeKey = (
 ): Promise<boolean> =>
   isDone(
     store,
-    orderThenRead(send, ble.BLE_P_CMD_KEY_EDIT_RET, () =>
-      readKeys(owner ?? keyInfo.lockUserId, keyType),
+    edit(
+      send,
+      ble.BLE_P_CMD_KEY_EDIT_RET,
+      () => readKeys(owner ?? keyInfo.lockUserId, keyType),
+      () => keyInfo.keyInfoData,
     ),
     words,
   );
@@ -53,6 +84,13 @@ export const deleteKey = (
       () => managedUsers().sendDeleteKeyFromLock(keyInfo),
       ble.BLE_P_CMD_KEY_DELETE_RET,
       () => readKeys(keyInfo.lockUserId, keyType),
+      () => {
+        const { keys } = lockUser(keyInfo.lockUserId) ?? {};
+        const isThere = keys
+          ?.get(keyClasses[keyType].listClass)
+          ?.some(({ keyId }) => keyId === keyInfo.keyId);
+        return isThere ? undefined : { data: 0 };
+      },
     ),
     keyInfo.displayName,
     keyIsGone,

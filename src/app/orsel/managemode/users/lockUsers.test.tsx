@@ -90,6 +90,17 @@ test('who was created without an answer is gone on with', async () => {
   close();
 });
 
+test('a change whose answer is lost counts once the lock tells of it', async () => {
+  const { lock, userInfo } = await meetRobin();
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  lock.tricks = { lost: ble.BLE_P_CMD_USER_EDIT_RET };
+  const naming = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
+  const { steps, toast } = openStore(naming);
+  naming.renaming.write('Bobby');
+  await quickly(naming.renaming.save());
+  expect([namesOn(lock)[1], steps, toast()]).toEqual(['Bobby', [['goBack']], undefined]);
+});
+
 test('a suspended user is kept out until they may come again, and keeps their name', async () => {
   const { lock, userInfo, opensTheDoor } = await meetRobin();
   const naming = openScreen(LMLockUserChangeNamePage, { type: 'user', userInfo });

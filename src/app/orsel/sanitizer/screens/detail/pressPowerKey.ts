@@ -22,7 +22,7 @@ export async function pressPowerKey(store: SanitizerDetailPageStore): Promise<vo
   const state = isOff
     ? strings('sanitizerDeviceDetailPage.connectStatusBooting')
     : strings('sanitizerDeviceDetailPage.connectStatusShuttingDown');
-  // An earlier order may have done it, and in the pocket the answer is lost with the link: the screen shows it.
+  // An earlier order may do it, which ends the link to the sanitizer: the screen shows it.
   const giveUp = new Promise<void>((resolve) => {
     if (!isOff) {
       store.untilUnmount(when(() => gone.includes(connection.state), resolve));

@@ -3,7 +3,7 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { whenReconnected } from '@orsel/framework/whenReconnected';
 import { strings } from '@orsel/i18n/strings';
-import { action, actionBound, observable, reaction } from 'mobx';
+import { action, actionBound, observable, reaction, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../../logic/BleConstant';
 import type { SystemInfo } from '../../../logic/records/SystemInfo';
 import { sanitizers } from '../../../logic/SanitizerLocalController';
@@ -179,14 +179,18 @@ export class Connection {
 
   /**
    * In the pocket the link would only keep others from the sanitizer, which has room for one phone near it.
-   * Not from the screens above: firmware may be on its way there, or something half typed.
+   * Not from the screens above: firmware may be on its way there, or something half typed. What was sent is
+   * answered first: without that it would be told as failed.
    */
-  @action rest(): void {
+  async rest(): Promise<void> {
     const { near, store } = this;
-    if (near.isOpen && store.isInFront && store.appCurrentState === 'background') {
-      this.letGo();
-      this.isWanted = this.state === NO_CONNECT;
-    }
+    await store.hearsAll();
+    runInAction(() => {
+      if (near.isOpen && store.isInFront && store.appCurrentState === 'background') {
+        this.letGo();
+        this.isWanted = this.state === NO_CONNECT;
+      }
+    });
   }
 
   @action end(): void {
