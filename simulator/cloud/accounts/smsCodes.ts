@@ -39,7 +39,7 @@ export function sendSmsCode(world: World, owner: string): SmsCode {
   sentCodes(world).set(secretCode, { code, owner, time: now });
   const text = texts[languages(world).get(owner) ?? 'en'] ?? texts.en;
   world.phone.receiveSms('Quillmarsh', text?.(code) ?? code, code);
-  return { secretCode };
+  return { secretCode, code: '' };
 }
 
 /** Whether this is the code that was sent. */

@@ -5,6 +5,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { PullToRefresh } from './PullToRefresh';
 import { RoomBelow } from './RoomBelow';
+import { UnderHead } from './UnderHead';
 import { useKeyboardHeight } from './useKeyboardHeight';
 
 interface PageProps {
@@ -34,25 +35,25 @@ export function Page(props: PageProps) {
   const edge = inTab ? 0 : bottomInset();
   const keyboard = useKeyboardHeight();
   const covered = Math.max(keyboard, edge);
+  const content = fill ? (
+    <RoomBelow value={foot || keyboard > 0 ? 0 : edge}>
+      <View style={[styles.page, !foot && { paddingBottom: keyboard }]}>{props.children}</View>
+    </RoomBelow>
+  ) : (
+    <ScrollView
+      // An iPhone's scroll view makes room for the keyboard by itself, unless the foot rises with that.
+      automaticallyAdjustKeyboardInsets={!foot}
+      style={[styles.page, !foot && isAndroid() && { marginBottom: keyboard }]}
+      contentContainerStyle={[styles.content, !foot && { paddingBottom: edge + MARGIN }]}
+      keyboardShouldPersistTaps="handled"
+      refreshControl={refresh && <PullToRefresh begin={refresh} />}
+    >
+      {props.children}
+    </ScrollView>
+  );
   return (
     <View style={[styles.page, { marginBottom: -edge, backgroundColor: ground }]}>
-      {head}
-      {fill ? (
-        <RoomBelow value={foot || keyboard > 0 ? 0 : edge}>
-          <View style={[styles.page, !foot && { paddingBottom: keyboard }]}>{props.children}</View>
-        </RoomBelow>
-      ) : (
-        <ScrollView
-          // An iPhone's scroll view makes room for the keyboard by itself, unless the foot rises with that.
-          automaticallyAdjustKeyboardInsets={!foot}
-          style={[styles.page, !foot && isAndroid() && { marginBottom: keyboard }]}
-          contentContainerStyle={[styles.content, !foot && { paddingBottom: edge + MARGIN }]}
-          keyboardShouldPersistTaps="handled"
-          refreshControl={refresh && <PullToRefresh begin={refresh} />}
-        >
-          {props.children}
-        </ScrollView>
-      )}
+      {head ? <UnderHead head={head}>{content}</UnderHead> : content}
       {foot && <View style={[styles.foot, { paddingBottom: footRoom(covered) }]}>{foot}</View>}
     </View>
   );

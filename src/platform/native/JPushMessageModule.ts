@@ -3,7 +3,8 @@ import { nativeModule } from '../nativeModule';
 export interface JPushMessageModuleContract {
   /**
    * On iOS with the push service's app key and secret, on Android without. An iPhone shows nothing, and has no
-   * page for the app in its notification settings, until this has also asked the user for leave to notify.
+   * page for the app in its notification settings, until this has also asked the user for leave to notify. And it
+   * keeps notifications back while the app is in front, unless this says otherwise: visitors come that way.
    */
   initAliPushSDK(appKey?: string, appSecret?: string): void;
   getRegistrationID(): Promise<string>;

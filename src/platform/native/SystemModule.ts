@@ -49,8 +49,9 @@ export interface SystemModuleContract {
   /** A file, or a folder with all that is in it. */
   deleteFile(path: string): Promise<void>;
   /**
-   * Removes at least both avatar folders and, on Android, `getExternalFilesDir(DIRECTORY_PICTURES)`: there lie the
-   * camera's originals of photos that people took and then had no use for.
+   * Removes at least both avatar folders, and what the photo picker has left where a photo was given up half way, or
+   * the app was ended: `react-native-image-crop-picker` in Android's cache folder and in an iPhone's `tmp`, and on
+   * Android `getExternalFilesDir(DIRECTORY_PICTURES)`, with the camera's originals.
    */
   clearAppCache(): Promise<void>;
 

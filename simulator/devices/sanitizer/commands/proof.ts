@@ -15,7 +15,8 @@ export const proof: Commands = {
     if (link.isProven) {
       return u16(SanitizerReturnCode.ALREADY_AUTHORISED);
     }
-    link.challenge = randomBytes(16);
+    // The same for a phone that asks again: it takes a slow answer for a lost one.
+    link.challenge ??= randomBytes(16);
     const cipher = createCipheriv('aes-128-ecb', sanitizer.localKey, null).setAutoPadding(false);
     return good(cipher.update(link.challenge));
   },

@@ -36,7 +36,9 @@ export class PhoneAdvertising {
 
   async start(): Promise<void> {
     const { data: result } = await appWide().startAdvertising(...this.advertised());
-    if (this.store.hasEnded) {
+    const { hasEnded, appCurrentState } = this.store;
+    if (hasEnded || appCurrentState === 'background') {
+      // In a pocket any lock could find it, with no time limit. On return the store begins anew.
       appWide().stopAdvertising();
     } else if (result === ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
       this.onStart?.();

@@ -197,11 +197,21 @@ test('an order goes on without who has left the wait, tells its end, and holds n
   await end(2, { data: 'Gamma' });
   expect(take.mock.calls).toEqual([['Gamma']]);
 
+  // The same once more is no new order, and whoever waits for it now reads its end only there.
   act(() => void save('Delta'));
   await stopWaiting();
-  Config.getInstance().setUserInfo({ userId: 2 } as UserInfo);
-  await end(3, { data: 'Delta' });
+  act(() => void save('Delta'));
+  const delta = { data: 'Delta' };
+  await end(3, delta);
+  expect(shown('Delta saved')).toBe(true);
+  await end(4, delta);
   expect(shown('Delta saved')).toBe(false);
+
+  act(() => void save('Epsilon'));
+  await stopWaiting();
+  Config.getInstance().setUserInfo({ userId: 2 } as UserInfo);
+  await end(5, { data: 'Epsilon' });
+  expect(shown('Epsilon saved')).toBe(false);
   unmount();
 });
 

@@ -6,6 +6,7 @@ import { runInAction } from 'mobx';
 import type { BaseComponent } from './BaseComponent';
 import { type Done, tellFailure, tellLate } from './failures/tellFailure';
 import type { LoadingOptions } from './hud/LoadingOptions';
+import { lateNews } from './hud/toasts';
 import { StoreCore } from './StoreCore';
 
 interface RequestOptions<Data> {
@@ -50,6 +51,7 @@ export abstract class BasePageStore<
       }
       return undefined;
     }
+    lateNews.drop(outcome);
     runInAction(() => {
       if (outcome.failure) {
         tellFailure(this.pageView, outcome.failure, isShown);

@@ -26,25 +26,26 @@ function questions<Data>() {
   };
 }
 
+function reconnect(store: BasePageStore) {
+  for (const isNetwork of [false, true]) {
+    runInAction(() => {
+      store.isNetwork = isNetwork;
+    });
+  }
+}
+
 test('what could not be fetched comes when the network is back, and stays until there is a newer one', async () => {
   const store = new PageStore();
   const { toast, close } = openStore(store);
   const { asked, ask, give, fail } = questions<string>();
   const name = new Loaded(store, ask);
-  const reconnect = () => {
-    for (const isNetwork of [false, true]) {
-      runInAction(() => {
-        store.isNetwork = isNetwork;
-      });
-    }
-  };
   name.load();
   await fail(0);
   expect([name.state, name.value, toast()]).toEqual(['failed', undefined, 'No luck']);
-  reconnect();
+  reconnect(store);
   expect(name.state).toBe('loading');
   await give(1, 'Front door');
-  reconnect();
+  reconnect(store);
   expect(asked).toHaveLength(2);
 
   name.load();
@@ -65,8 +66,23 @@ test('what could not be fetched comes when the network is back, and stays until 
   await fail(6);
   expect(toast()).toBe('No luck');
   close();
-  reconnect();
+  reconnect(store);
   expect(asked).toHaveLength(7);
+});
+
+test('what others may change is asked for once when the network is back, failed or not', async () => {
+  const store = new PageStore();
+  openStore(store);
+  const { asked, ask, give, fail } = questions<string>();
+  const name = new Loaded(store, ask);
+  name.follow();
+  name.load();
+  await fail(0);
+  reconnect(store);
+  expect(asked).toHaveLength(2);
+  await give(1, 'Front door');
+  reconnect(store);
+  expect(asked).toHaveLength(3);
 });
 
 test('a setting shows what is on its way, and goes back when the device does not take it', async () => {

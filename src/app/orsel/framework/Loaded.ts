@@ -3,6 +3,7 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { actionBound, observable, observableRef } from 'mobx';
 import type { BasePageStore } from './BasePageStore';
 import { whenReconnected } from './whenReconnected';
+import { whenSeenAgain } from './whenSeenAgain';
 
 /**
  * One thing that a screen reads and shows. What could not be fetched comes by itself when the network is
@@ -10,8 +11,6 @@ import { whenReconnected } from './whenReconnected';
  *
  *     readonly about = new Loaded(this, () => locks.about(this.card));
  *     override componentDidMount() { this.about.load(); }
- *
- * What others may change meanwhile is read again by `whenSeenAgain(this, this.about.load)`.
  */
 export class Loaded<Data> {
   /** Nothing until it has come once. */
@@ -24,6 +23,7 @@ export class Loaded<Data> {
   hasView = false;
 
   private awaited: Operation<Data> | undefined;
+  private isFollowed = false;
 
   constructor(
     private readonly store: BasePageStore,
@@ -32,10 +32,16 @@ export class Loaded<Data> {
     private readonly onFailure?: (failure: BaseException) => void,
   ) {
     whenReconnected(store, () => {
-      if (this.state === 'failed') {
+      if (this.state === 'failed' && !this.isFollowed) {
         this.load();
       }
     });
+  }
+
+  /** For what others may change meanwhile: `read` runs whenever `whenSeenAgain` does. */
+  follow(read: () => unknown = this.load): void {
+    this.isFollowed = true;
+    whenSeenAgain(this.store, read);
   }
 
   /** Asks anew; the answers to all earlier questions are void. */

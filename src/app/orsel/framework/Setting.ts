@@ -95,14 +95,17 @@ export class Setting<Value> {
     }
   }
 
-  /** Gives what the user wants by now, if that is something else. */
+  /**
+   * Gives what the user wants by now, if that is something else. A device may have taken what it hasn't confirmed,
+   * so it is asked also for what it had before.
+   */
   private settle(value: Value, isTaken: boolean) {
     if (isTaken) {
       this.confirmed.set(value);
     }
     this.hasFailed = !isTaken;
     const { wish } = this;
-    if (wish && wish.value !== value && wish.value !== this.confirmed.get()) {
+    if (wish && wish.value !== value) {
       return wish;
     }
     this.wish = undefined;

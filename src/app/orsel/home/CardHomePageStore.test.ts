@@ -12,7 +12,9 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { followRings } from '@orsel/framework/lock/followRings';
+import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import type { ParamsOf } from '@orsel/framework/routes';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { continueAs } from '@orsel/testing/continueAs';
@@ -273,12 +275,16 @@ test('a home that the cloud leaves alone can be pulled again, and hears of a new
   await signIn();
   await runAction(simulated.world, 'offerUpgrade', '{"kind":"optional"}');
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
-  const { store, screen, close } = openHome();
+  const { store, card, screen, close } = openHome();
   await when(() => store.hasListFailed && !store.isRefreshing);
   await until(() => screen.overlays.upgradeView.isOpen);
-  screen.hidenUpgrade();
   store.refreshDeviceList();
   await when(() => store.deviceList.length === 17);
+  const { leave } = standAt(card('Garage'));
+  expect(overlayStack.isCovering).toBe(false);
+  leave();
+  expect(overlayStack.isCovering).toBe(true);
+  screen.hidenUpgrade();
   close();
 });
 
@@ -423,6 +429,12 @@ test('tapped notifications lead to what they are about, as far as they can be re
   expect(await noticed(theft, 'no JSON')).toBeUndefined();
   expect(await noticed(theft)).toBeUndefined();
 
+  // On a slow network what the lock can do comes later than its card.
+  card('Office').featuresProfile = null;
+  expect(await noticed(theft, about('Office'))).toBeUndefined();
+  await store.followDevices();
+  expect(showTopNoticePop).toHaveBeenCalledTimes(1);
+
   const alarm = [card('Front door').deviceId, '1', 'https://media.test/alarm.jpg', '1700000000'];
   expect(await noticed('3', alarm.join('||'))).toEqual(['lingering', 'imageViewer', undefined]);
   expect(await noticed(3, alarm.slice(1).join('||'))).toBeUndefined();
@@ -515,9 +527,10 @@ test('a visitor leads to the door, also when the notification started the app', 
   // Nobody is torn from one visitor by another, nor back to the one whom they have seen to.
   const { cover, leave } = standAt(card('Garage'));
   steps.length = 0;
+  const question = jest.spyOn(generalLocks(), 'getCurrentRemoteUnlockTask');
   const asked = async () => {
     store.onAppStateChanged();
-    await world.events.next('call', ({ title }) => title === 'GET_REMOTE_UNLOCK_TASK');
+    await question.mock.results.at(-1)?.value;
     await new Promise(setImmediate);
     return steps;
   };

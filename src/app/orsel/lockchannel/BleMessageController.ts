@@ -108,6 +108,10 @@ export class BleMessageController extends CommandSender {
         this.lockInfo = message.data;
         findName(message.data);
         break;
+      case ble.BLE_P_CMD_PASS_VERIFY_RET:
+        // A stay begins. Over Bluetooth nobody tells that the link of the last one has ended.
+        this.questions.end();
+        break;
       case ble.BLE_P_CMD_USER_LIST_RET:
         message.data = renewed(this.lockUsers ?? [], message.data);
         this.lockUsers = message.data;

@@ -118,10 +118,10 @@ export class SmartLockLocalController extends BaseController {
     });
   }
 
-  /** Nothing without a request, as the next. */
-  checkRemoteTaskResult({ lockSn }: Lock) {
+  /** Nothing without a request, as the next. `former`: the one meant where none waits any more. */
+  checkRemoteTaskResult({ lockSn }: Lock, former?: D1RemoteUnlockTask) {
     return this.report(DomainType.SMART_LOCK_LOCAL_CHECK_REMOTE_UNLOCK_RESULT, async () => {
-      const task = this.remoteUnlockTasks.get(lockSn);
+      const task = this.remoteUnlockTasks.get(lockSn) ?? former;
       return task && (await D1_API.CHECK_REMOTE_TASK_RESULT({ tid: task.tid })).data;
     });
   }

@@ -3,6 +3,7 @@ import { Page } from '@components/Page';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { FeatureItem } from '@orsel/devices/profiles/FeaturesProfile';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { OldNews } from '@orsel/framework/lock/OldNews';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { Setting } from '@orsel/framework/Setting';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
@@ -34,7 +35,7 @@ export class RemoteSetLockPage extends BaseComponent<
       return <StateView state="empty" icon="cogOutline" text="该门锁暂无可远程设置的项目" />;
     }
     return (
-      <Page>
+      <Page head={<OldNews of={states} />} refresh={states.refresh}>
         <LoadedView of={states}>
           {() => (
             <CellGroup>

@@ -125,6 +125,15 @@ describe('a user', () => {
     close();
   });
 
+  test('types a new code into an empty field', async () => {
+    const store = new LoginPageStore({});
+    const { close } = openStore(store);
+    store.sms.type('000000');
+    await store.sms.ask(accounts().getVerifyCode('13800000001', '86'), () => undefined);
+    expect(store.sms.typed).toBe('');
+    close();
+  });
+
   test('finds their last number again, with its country', async () => {
     await accounts().getVerifyCode('412345678', '61');
     const sms = await simulated.world.events.next('sms');

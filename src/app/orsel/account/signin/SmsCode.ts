@@ -12,7 +12,7 @@ const LONGEST_COVER = 2500;
 
 interface Answer {
   /** When the cloud spares the user the typing. */
-  readonly code?: string;
+  readonly code?: string | null;
 }
 
 /** A code that comes by SMS: what the user types of it, and the time until they may ask for another. */
@@ -45,7 +45,7 @@ export class SmsCode {
       isAsked: false,
       isShown: false,
       take: (answer) => {
-        const { code = '' } = answer;
+        const code = answer.code ?? '';
         this.typed = code || this.typed === former ? code : this.typed;
         this.countDown();
         take(answer);

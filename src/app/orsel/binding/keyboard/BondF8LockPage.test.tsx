@@ -64,6 +64,21 @@ test.each([
   await leads('replace', route, { ...params, deviceProfile });
 });
 
+test('in the pocket no lock finds the phone, though its Bluetooth is on now', async () => {
+  const { world } = simulated;
+  const radio = bluetooth(world);
+  radio.on = false;
+  await continueAs(world.signIn(world.account('13800000001')));
+  const { shows } = openScreen(BondF8LockPage, { isSelectLock: true });
+  await shows(strings('common.bleNotOpenPopContent'));
+  const begins = jest.spyOn(radio, 'advertise');
+  world.phone.appState = 'background';
+  radio.on = true;
+  await until(() => begins.mock.calls.length > 0 && !radio.isAdvertising);
+  world.phone.appState = 'active';
+  await until(() => radio.isAdvertising);
+});
+
 test('three quick taps on the picture lead straight to the management', async () => {
   const { deviceProfile, shows, leads } = await open();
   const [picture] = screen.getAllByRole('presentation');

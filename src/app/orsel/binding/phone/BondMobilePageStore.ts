@@ -39,10 +39,7 @@ export class BondMobilePageStore extends BasePageStore {
       '',
       QEV,
     ],
-    () => {
-      this.countOn(PATIENCE, this.tellTimeOut);
-      this.restInPocket();
-    },
+    () => this.countOn(PATIENCE, this.tellTimeOut),
   );
   /** The user has allowed it. */
   private mayWait = false;

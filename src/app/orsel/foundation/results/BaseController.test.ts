@@ -82,6 +82,20 @@ describe('orders', () => {
     expect(sent).toHaveLength(2);
   });
 
+  test('do not go out hours after one that has found no network', async () => {
+    controller.cloud = (name) => {
+      sent.push(name);
+      return new Promise((_, reject) => answers.push(() => reject(new Error('No network'))));
+    };
+    controller.setName('Alpha');
+    const beta = controller.setName('Beta');
+    const later = Date.now() + 3_600_000;
+    jest.spyOn(Date, 'now').mockReturnValue(later);
+    answers[0]?.();
+    expect(await beta).toEqual({ failure: expect.anything() });
+    expect(sent).toEqual(['Alpha']);
+  });
+
   test('of a user who has signed out neither go out for the next one, nor hold theirs back', async () => {
     controller.setName('Alpha');
     const beta = controller.setName('Beta');

@@ -1,7 +1,13 @@
 import { compareStructural } from 'mobx';
 import { BaseException } from '../errors/BaseException';
 import { presentAccount } from '../session/accountServices';
-import type { Operation } from './Outcome';
+import type { Operation, Outcome } from './Outcome';
+
+/**
+ * In milliseconds: an order that has waited longer for one that failed has lain in a pocket, where no time limit runs.
+ * Nobody expects it any more.
+ */
+const LATEST = 60_000;
 
 interface Order {
   /** Whose it is: nobody waits for what a former user has ordered, and none of that goes out for the next. */
@@ -41,8 +47,13 @@ export const oneByOne =
         return later(former.outcome as Operation<Data>);
       }
       const begin = () => send.apply(this, wish);
-      const next = () =>
-        presentAccount() === account ? begin() : { failure: new BaseException() };
+      const latest = Date.now() + LATEST;
+      const next = ({ failure }: Outcome<unknown>) => {
+        if (presentAccount() !== account) {
+          return { failure: new BaseException() };
+        }
+        return failure && Date.now() > latest ? { failure } : begin();
+      };
       const outcome = former ? former.outcome.then(next) : begin();
       const order = { account, send, wish, outcome };
       last.set(about, order);

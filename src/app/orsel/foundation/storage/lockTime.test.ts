@@ -1,5 +1,5 @@
 import { setWorld } from '@platform/simulated/world';
-import { leadOfLock, noteBesideLock, noteWhereabouts } from './lockTime';
+import { leadOfLock, likelyLeadOfLock, noteBesideLock, noteWhereabouts } from './lockTime';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
@@ -13,7 +13,9 @@ test('a lock is where the phone was beside it, any other where the phone mostly 
     clock.mockReturnValue(Date.UTC(2027, 0, 1) + day * DAY);
     zone.mockReturnValue(-60 * ahead);
     await noteWhereabouts();
-    return [(await leadOfLock('KNOWN')) / HOUR, (await leadOfLock('OTHER')) / HOUR];
+    // Nobody is kept out by a guess.
+    expect(await leadOfLock('OTHER')).toBe(0);
+    return [(await likelyLeadOfLock('KNOWN')) / HOUR, (await likelyLeadOfLock('OTHER')) / HOUR];
   };
   expect(await use(0, 8)).toEqual([0, 0]);
   noteBesideLock('KNOWN');

@@ -34,13 +34,20 @@ export async function noteWhereabouts(): Promise<void> {
 
 /**
  * Milliseconds by which the time of day at the lock is ahead of the phone's. 0 while the phone is in the
- * same time zone, and when nobody knows.
+ * same time zone, and when it has never been beside the lock.
  */
 export async function leadOfLock(lockSn: string): Promise<number> {
-  const settings = ownSettings();
-  const known = await settings.getTimeBesideLock(lockSn);
-  const [, ...zone] = known.length > 0 ? known : await settings.getTimeBesideLock(OTHERS);
+  const [, ...zone] = await ownSettings().getTimeBesideLock(lockSn);
   const month = new Date().getMonth();
   const here = phoneZone()[month] ?? 0;
   return ((zone[month] ?? here) - here) * MINUTE;
+}
+
+/**
+ * The same for a warning, which may be needless: whoever comes to a lock for the first time may have travelled to
+ * it, and isn't to be kept out by a guess.
+ */
+export async function likelyLeadOfLock(lockSn: string): Promise<number> {
+  const { length } = await ownSettings().getTimeBesideLock(lockSn);
+  return leadOfLock(length > 0 ? lockSn : OTHERS);
 }

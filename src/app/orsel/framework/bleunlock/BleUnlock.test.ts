@@ -177,6 +177,18 @@ test('without the permission nothing begins, and the settings open', async () =>
   close();
 });
 
+test('an iPhone leads to its settings for Bluetooth, which no app can switch on', async () => {
+  const { phone: device, events } = simulated.world;
+  device.facts = { ...device.facts, os: 'ios' };
+  await simulated.restartApp();
+  bluetooth(simulated.world).on = false;
+  const { popup, press, close } = atDoor({ knowsPhone: true });
+  await when(() => popup() !== undefined);
+  press(strings('common.bleNotOpenPopConfirmButtonTitle'));
+  await events.next('link', ({ title }) => title === 'Bluetooth settings');
+  close();
+});
+
 test('a phone that keeps its keys less safely asks first', async () => {
   simulated.world.phone.keys.areGuarded = false;
   const { reaches, popup, press, close } = atDoor({ knowsPhone: true });

@@ -66,7 +66,7 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
   if (!face) {
     return null;
   }
-  const closeLabel = strings(status === UNLOCKING ? 'common.cancelTxt' : 'common.backTxt');
+  const closeLabel = strings(status === UNLOCKING ? 'common.cancelTxt' : 'common.closeTxt');
   const advice = adviceAt(status, refusal);
   const canRetry = status === FAILED || status === TIMED_OUT;
   const retry = {

@@ -1,8 +1,8 @@
-import { Settling } from '@components/Settling';
+import { UnderHead } from '@components/UnderHead';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import { RefreshControl } from '@platform/refreshControl';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { GAP, MARGIN } from './contentWidth';
 
@@ -24,17 +24,9 @@ interface DetailFrameProps {
 export function DetailFrame(props: DetailFrameProps) {
   const { head, isRefreshing, onRefresh, onScroll, children } = props;
   const edge = bottomInset();
-  const [headHeight, setHeadHeight] = useState(0);
   return (
     <View style={[styles.whole, { marginBottom: -edge }]}>
-      <View
-        onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}
-        style={styles.head}
-      >
-        {head}
-      </View>
-      {/* A banner that comes late puts another tile under the finger. */}
-      <Settling shown={headHeight} style={styles.below}>
+      <UnderHead head={head}>
         <ScrollView
           showsVerticalScrollIndicator={false}
           onScroll={onScroll && (({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y))}
@@ -44,16 +36,13 @@ export function DetailFrame(props: DetailFrameProps) {
         >
           {children}
         </ScrollView>
-      </Settling>
+      </UnderHead>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   whole: { flex: 1, backgroundColor: COLOR.detailBackgroud },
-  // Something in it may lie over the containers.
-  head: { zIndex: 1 },
-  below: { flex: 1 },
   content: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -34,7 +34,7 @@ export function WarnPopup({ close, ...options }: WarnPopupProps) {
   const [label, ...details] = [headerTitle, subTitle, content].filter(Boolean);
   const buttons = answerButtons(options, close);
   const closeButton = showCloseBtn && (
-    <CloseButton label={strings('common.backTxt')} onPress={() => close()} />
+    <CloseButton label={strings('common.closeTxt')} onPress={() => close()} />
   );
 
   return (

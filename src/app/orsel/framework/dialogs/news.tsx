@@ -1,5 +1,5 @@
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
-import { isAtDoor } from '../lock/doors';
+import { afterVisitors } from '../lock/doors';
 import { OverlaySlot } from '../overlay/OverlaySlot';
 import { runAsAction } from '../screen/runAsAction';
 import { WarnPopup, type WarnPopupOptions } from './WarnPopup';
@@ -7,13 +7,7 @@ import { WarnPopup, type WarnPopupOptions } from './WarnPopup';
 /** They stay until they have been read. */
 export type News = Omit<WarnPopupOptions, 'cancelable' | 'duration'>;
 
-/** Whatever screen the user is on, but a visitor comes first. */
-const view = new OverlaySlot({
-  get isInFront() {
-    return !isAtDoor();
-  },
-  untilUnmount: () => undefined,
-});
+const view = new OverlaySlot(afterVisitors);
 
 /** The first one is on show. */
 let line: News[] = [];

@@ -39,17 +39,20 @@ export function tellFailure(page: BaseComponent, failure: BaseException, isShown
 export type Done<Data> = string | ((answer: Data) => string | undefined);
 
 /** For whoever is elsewhere when an order ends. */
-export function tellLate<Data>({ data, failure }: Outcome<Data>, done: Done<Data>): void {
+export function tellLate<Data>(outcome: Outcome<Data>, done: Done<Data>): void {
+  const words = lateWords(outcome, done);
+  if (words) {
+    lateNews.tell(outcome, words);
+  }
+}
+
+function lateWords<Data>({ data, failure }: Outcome<Data>, done: Done<Data>): string | undefined {
   if (failure) {
     // They may be waiting for another one by now.
     const end = failure.displayMessage || strings('errorMessage.optError');
-    lateNews.show(strings('done.earlier', { end }));
-    return;
+    return strings('done.earlier', { end });
   }
-  const words = typeof done === 'string' ? done : done(data);
-  if (words) {
-    lateNews.show(words);
-  }
+  return typeof done === 'string' ? done : done(data);
 }
 
 const warn = (page: BaseComponent, content?: string) =>

@@ -46,10 +46,7 @@ export class Waiting {
     return own?.message ?? strings(usual);
   }
 
-  /**
-   * No toast need repeat it: whoever waits has been reading it for a while, or has given the same order twice
-   * and is told its end as that of the first.
-   */
+  /** No toast need repeat it: whoever waits has been reading it for a while, or reads it of an earlier order. */
   hasSaid(text: string): boolean {
     return (this.canBeLeft && this.message === text) || lateNews.current?.text === text;
   }

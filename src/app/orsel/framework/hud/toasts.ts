@@ -49,16 +49,33 @@ export const toasts = new Toasts();
 
 /** Several may come at once, each about something else: one stays above the next until it has had its time. */
 class LateNews extends Toasts {
-  private lines: readonly string[] = [];
+  /** By the outcome that each tells. */
+  private readonly lines = new Map<object, string>();
 
-  override show(text: string, duration: number = TOAST.LONG): void {
-    this.lines = [...new Set([...this.lines, text])];
-    super.show(this.lines.join('\n'), duration);
+  tell(outcome: object, text: string): void {
+    this.lines.set(outcome, text);
+    this.showAll();
+  }
+
+  /** Who has given the same order once more, and waits for it this time, reads its end on the screen. */
+  drop(outcome: object): void {
+    if (this.lines.delete(outcome)) {
+      this.showAll();
+    }
+  }
+
+  private showAll() {
+    const texts = new Set(this.lines.values());
+    if (texts.size > 0) {
+      this.show([...texts].join('\n'), TOAST.LONG);
+    } else {
+      this.end();
+    }
   }
 
   protected override put(toast: Toasts['current']) {
     if (!toast) {
-      this.lines = [];
+      this.lines.clear();
     }
     super.put(toast);
   }

@@ -7,7 +7,6 @@ import { actionBound, reaction } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
 import { Loaded } from '../Loaded';
 import { Poll } from '../Poll';
-import { whenSeenAgain } from '../whenSeenAgain';
 import { leaveLostLock } from './leaveLostLock';
 import { whenLockHasNews } from './whenLockHasNews';
 
@@ -53,7 +52,7 @@ export class LockReading<Data extends object> extends Loaded<Data> {
       ),
     );
     whenLockHasNews(store, card, this.renew);
-    whenSeenAgain(store, this.renew);
+    this.follow(this.renew);
     store.addListener(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST, this.renew);
     store.addListener(EventType.EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS, this.renew);
     if (known) {

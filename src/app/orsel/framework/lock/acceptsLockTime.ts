@@ -1,4 +1,4 @@
-import { leadOfLock } from '@orsel/foundation/storage/lockTime';
+import { likelyLeadOfLock } from '@orsel/foundation/storage/lockTime';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
@@ -9,7 +9,7 @@ import { askWhether } from '../dialogs/askWhether';
  * time zone hears so before they give the password to a guest.
  */
 export async function acceptsLockTime(pageView: BaseComponent, lockSn: string): Promise<boolean> {
-  const lead = await leadOfLock(lockSn);
+  const lead = await likelyLeadOfLock(lockSn);
   return (
     lead === 0 ||
     askWhether(pageView, {

@@ -21,3 +21,11 @@ export const isAtDoor = (): boolean => [...doors].some(({ screen }) => screen.is
 
 /** The locks whose doors have an open screen, if only below others. */
 export const openDoors = (): readonly string[] => [...doors].map(({ lock }) => lock);
+
+/** For what shows whatever screen the user is on: a visitor comes first. */
+export const afterVisitors: OverlayScreen = {
+  get isInFront() {
+    return !isAtDoor();
+  },
+  untilUnmount: () => undefined,
+};

@@ -1,4 +1,5 @@
 import { RoomBelow } from '@components/RoomBelow';
+import { Settling } from '@components/Settling';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
@@ -45,40 +46,44 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   override render() {
     const { list, renderRow } = this.props;
     const { rows, state, isKnown } = list;
+    const [first] = rows;
     return (
-      <FlatList
-        // Rows that come into an empty list and end above its edge would bring no further page.
-        key={String(rows.length === 0)}
-        ref={this.rows}
-        data={rows}
-        renderItem={({ item, index }) => (
-          <SafePart name="A row of a list">
-            <Place row={item} previous={rows[index - 1]} renderRow={renderRow} />
-          </SafePart>
-        )}
-        keyExtractor={(row, index) => list.keyOf(row) ?? String(index)}
-        refreshControl={
-          <RefreshControl
-            refreshing={isKnown && state === 'refreshing'}
-            onRefresh={() => list.refresh()}
-          />
-        }
-        onScroll={({ nativeEvent }) => {
-          list.isAtTop = nativeEvent.contentOffset.y <= 0;
-        }}
-        scrollEventThrottle={100}
-        onEndReached={() => list.loadMore()}
-        onEndReachedThreshold={SCREENS_AHEAD}
-        ListEmptyComponent={this.renderNothing()}
-        ListFooterComponent={
-          <>
-            {this.renderFoot()}
-            <RoomBelow.Consumer>{(height) => <View style={{ height }} />}</RoomBelow.Consumer>
-          </>
-        }
-        style={styles.list}
-        contentContainerStyle={rows.length === 0 && styles.filled}
-      />
+      // News push the other rows on, one of which somebody may be about to touch.
+      <Settling shown={first && list.keyOf(first)} style={styles.list}>
+        <FlatList
+          // Rows that come into an empty list and end above its edge would bring no further page.
+          key={String(rows.length === 0)}
+          ref={this.rows}
+          data={rows}
+          renderItem={({ item, index }) => (
+            <SafePart name="A row of a list">
+              <Place row={item} previous={rows[index - 1]} renderRow={renderRow} />
+            </SafePart>
+          )}
+          keyExtractor={(row, index) => list.keyOf(row) ?? String(index)}
+          refreshControl={
+            <RefreshControl
+              refreshing={isKnown && state === 'refreshing'}
+              onRefresh={() => list.refresh()}
+            />
+          }
+          onScroll={({ nativeEvent }) => {
+            list.isAtTop = nativeEvent.contentOffset.y <= 0;
+          }}
+          scrollEventThrottle={100}
+          onEndReached={() => list.loadMore()}
+          onEndReachedThreshold={SCREENS_AHEAD}
+          ListEmptyComponent={this.renderNothing()}
+          ListFooterComponent={
+            <>
+              {this.renderFoot()}
+              <RoomBelow.Consumer>{(height) => <View style={{ height }} />}</RoomBelow.Consumer>
+            </>
+          }
+          style={styles.list}
+          contentContainerStyle={rows.length === 0 && styles.filled}
+        />
+      </Settling>
     );
   }
 

@@ -13,7 +13,7 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { RecordList } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { strings } from '@orsel/i18n/strings';
 import { type CardOpening, JumpType } from './CardOpening';
-import type { HomeStoreWithDevices } from './HomeStoreWithDevices';
+import { type HomeStoreWithDevices, lacksProfile } from './HomeStoreWithDevices';
 import { readStayAlarm } from './readStayAlarm';
 import type { Visitors } from './Visitors';
 
@@ -114,13 +114,19 @@ export class Notices {
   /** Leads to what has happened at the lock; `recordType` is the list that tells it. */
   private showActivity(tapped: NoticeData, noticeType: string, currentRecordType: number) {
     const lockInfo = this.home.getLockInfoByDeviceId(textOf(noticeRecord(tapped)?.deviceId));
-    if (lockInfo?.architectureType === General && lockInfo.supportDeviceDynamic) {
+    if (lockInfo?.architectureType !== General) {
+      return;
+    }
+    if (lockInfo.supportDeviceDynamic) {
       this.showLockNotice(lockInfo, noticeType, () =>
         this.home.pageView.navigate('generalLockDeviceDynamicPage', {
           lockInfo,
           currentRecordType,
         }),
       );
+    } else if (lacksProfile(lockInfo)) {
+      // Nobody knows yet whether it has such a list. One of the next answers of the cloud brings what it can do.
+      Config.getInstance().setNoticeData(tapped);
     }
   }
 

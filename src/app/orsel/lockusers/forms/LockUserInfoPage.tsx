@@ -28,8 +28,9 @@ export class LockUserInfoPage extends BaseComponent<
   override render() {
     const { mayDelete, deleteUser } = this.store;
     const { userInfo } = this.props.params;
+    const { phoneNumber } = userInfo;
     const name = nameOf(userInfo);
-    const phone = `电话：${userInfo.phoneNumber}`;
+    const phone = phoneNumber ? `电话：${phoneNumber}` : '';
     return (
       <Page foot={mayDelete && <Button kind="danger" title="删除" onPress={deleteUser} />}>
         <CellGroup>

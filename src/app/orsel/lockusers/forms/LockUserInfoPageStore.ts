@@ -29,14 +29,15 @@ export class LockUserInfoPageStore extends BasePageStore {
     });
     if (isMeant) {
       const { lockInfo, userInfo } = params;
-      const locks = d1Locks();
-      await this.order(locks.unbindLock(lockInfo.lockSn, userInfo.uid), {
+      const deletion = d1Locks().unbindLock(lockInfo.lockSn, userInfo.uid);
+      await this.order(deletion, {
         done: strings('done.deleted', { name: userInfo.nickname || userInfo.phoneNumber }),
-        take: () => {
-          pageView.showHUDMessage('已删除该用户');
-          pageView.goBack();
-        },
+        take: () => pageView.showHUDMessage('已删除该用户'),
       });
+      if (!(await deletion).failure) {
+        // With them goes their screen, whoever waits for that.
+        pageView.goBack();
+      }
     }
   }
 }

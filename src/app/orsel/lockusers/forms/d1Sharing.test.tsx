@@ -3,6 +3,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
+import { quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
@@ -49,6 +50,22 @@ test('whoever is deleted is off the list before the cloud tells it anew', async 
   await info.shows('已删除该用户');
   info.close();
   expect([leo.has(lock.serial), screen.queryByText(/Leo/)]).toEqual([false, null]);
+});
+
+test('with somebody who is deleted goes their screen, also for who stops waiting', async () => {
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const { world, lock, lockInfo } = await quickly(atStudio());
+  const { userId: uid, phoneNumber } = world.account('13800000002').owns(lock);
+  const { press, shows, leads } = openScreen(LockUserInfoPage, {
+    lockInfo,
+    userInfo: { uid, phoneNumber, role: 2 },
+  });
+  faults(world).set('UNBIND_LOCK', { delay: 5000 });
+  await quickly(press('删除'));
+  await quickly(press('删除'));
+  await quickly(press(strings('common.dontWaitTxt')));
+  await quickly(shows(strings('done.deleted', { name: phoneNumber })));
+  await quickly(leads('goBack'));
 });
 
 test('a D1 lock is shared with somebody, and taken back', async () => {

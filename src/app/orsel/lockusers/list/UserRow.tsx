@@ -50,7 +50,7 @@ function nameOfNew({ toNickname, countryCode, phoneNumber }: PendingUserSetting)
 
 function titleOf({ phoneNumber, nickname, role }: DeviceUser): string {
   const isMine = phoneNumber === Config.getInstance().getAccount();
-  const name = isMine ? strings('lockUserListPage.meTitle') : nickname || phoneNumber;
+  const name = isMine ? strings('lockUserListPage.meTitle') : nickname || phoneNumber || '';
   const isMaster = role === locks.DEVICE_ROLE.MASTER;
   return isMaster ? name + strings('lockUserListPage.adminTitle') : name;
 }

@@ -1,11 +1,13 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
 import { quickly } from '@orsel/testing/quickly';
+import { reported } from '@orsel/testing/reported';
 import { until } from '@orsel/testing/until';
 import { endManagement } from '@simulator/devices/lock/atDoor';
 import type { Lock, LockOptions } from '@simulator/devices/lock/Lock';
@@ -57,6 +59,18 @@ test('a lock that is long in reaching its network tells the rest', async () => {
   const { shows } = openScreen(CardManageHomePage, { deviceProfile });
   await shows('3人');
   await until(() => screen.queryAllByText(/指纹开锁/).length === 2);
+});
+
+test('who comes back waits for no answer that the last stay has missed', async () => {
+  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  lock.tricks = { lost: ble.BLE_P_CMD_SNTP_RET };
+  const { time } = lock;
+  const { close } = openScreen(CardManageHomePage, { deviceProfile });
+  await until(() => lock.time !== time);
+  close();
+  lock.tricks = {};
+  await reported(managedLock().sendVerifyManageLockPwd('135790'));
+  await openScreen(CardManageHomePage, { deviceProfile }).shows('已连接');
 });
 
 test('the network is told also when it is asked for again before the lock has told the rest', async () => {
@@ -121,8 +135,11 @@ test('an iPhone that has left the network of the lock learns it from its silence
   await simulated.restartApp();
   const { store, popup, close } = await onHotspot();
   wifi.leave();
+  const start = Date.now();
   store.refresh();
   await quickly(until(() => popup()?.content === '与门锁断开连接'));
+  // By itself it goes on for a minute.
+  expect(Date.now() - start).toBeLessThan(30_000);
   close();
 });
 

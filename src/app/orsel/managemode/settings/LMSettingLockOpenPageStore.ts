@@ -4,16 +4,20 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { UnlockModes } from '@orsel/lockchannel/dataBLE';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
-import { runInAction } from 'mobx';
+import { orderThenRead, readLock } from '../users/lockRecords';
 import { unlessDone } from './lockSetting';
 import { whoIsLockedOut } from './whoIsLockedOut';
 
 type Mode = Exclude<keyof UnlockModes, 'backPhoneEnable'>;
 
-/** How the door may be opened. The lock gets all of that at once, so one change waits for the other. */
+const modesOf = (lock: UnlockModes): UnlockModes => {
+  const { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable } = lock;
+  return { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable };
+};
+
+/** How the door may be opened. */
 export class LMSettingLockOpenPageStore extends ManagedLockStore {
   readonly name = 'LMSettingLockOpenPageStore';
-  private lastChange: Promise<unknown> = Promise.resolve();
 
   readonly modes = {
     openUserPwd: this.mode('openUserPwd'),
@@ -28,26 +32,17 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
   }
 
   private mode(mode: Mode): Setting<boolean> {
-    const keep = (on: boolean) => {
-      if (this.lock) {
-        this.lock[mode] = on;
-      }
-    };
     return new Setting<boolean>(this, {
-      confirmed: { get: () => this.lock?.[mode], set: keep },
-      objection: (on) => (on ? undefined : this.whyNotWithout(mode)),
-      change: (on) => {
-        const change = this.lastChange.then(async () => {
-          const isTaken = await this.send({ [mode]: on });
-          if (isTaken) {
-            // The next change names this one too.
-            runInAction(() => keep(on));
+      confirmed: {
+        get: () => this.lock?.[mode],
+        set: (on) => {
+          if (this.lock) {
+            this.lock[mode] = on;
           }
-          return isTaken;
-        });
-        this.lastChange = change;
-        return change;
+        },
       },
+      objection: (on) => (on ? undefined : this.whyNotWithout(mode)),
+      change: (on) => this.change(mode, on),
     });
   }
 
@@ -68,18 +63,22 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
     return (this.lock?.[mode] && this.modes[mode].value) ?? false;
   }
 
-  private async send(change: Partial<UnlockModes>): Promise<boolean> {
+  /** The lock gets all of them at once: each order names what has come of the one before. */
+  private async change(mode: Mode, on: boolean): Promise<boolean> {
     const { lock } = this;
     if (!lock) {
       return false;
     }
-    const { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable } = lock;
-    const present = { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable };
-    const code = await this.askToChange(
-      () => managedSettings().sendUnlockMode({ ...present, ...change }),
+    const order = orderThenRead(
+      () => managedSettings().sendUnlockMode({ ...modesOf(this.lock ?? lock), [mode]: on }),
       ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET,
-      { isShown: true, done: (late) => unlessDone(late === 0) },
+      readLock,
+      () => (this.lock?.[mode] === on ? { data: 0 } : undefined),
     );
+    const code = await this.answerOf(order, {
+      isShown: true,
+      done: (late) => unlessDone(late === 0),
+    });
     return code === 0;
   }
 }

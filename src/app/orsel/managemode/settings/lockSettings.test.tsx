@@ -1,5 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
@@ -10,6 +11,7 @@ import { LMLockSoundSettingPage } from './LMLockSoundSettingPage';
 import { LMLockSoundSettingPageStore } from './LMLockSoundSettingPageStore';
 import { LMSetAdminPwdPageStore } from './LMSetAdminPwdPageStore';
 import { LMSettingLockOpenPage } from './LMSettingLockOpenPage';
+import { LMSettingLockOpenPageStore } from './LMSettingLockOpenPageStore';
 
 const simulated = simulatedWorld();
 
@@ -43,6 +45,20 @@ test('a change that the user has not waited for is known all the same', async ()
   await until(() => managedLock().lockInfo?.openSound === false);
 });
 
+test('whoever thinks again and leaves finds it as it was', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const store = new LMLockSoundSettingPageStore();
+  const { close } = openStore(store);
+  const say = jest.spyOn(lock, 'say');
+  store.sound.request(false);
+  store.sound.request(true);
+  close();
+  await until(
+    () => say.mock.calls.filter(([code]) => code === ble.BLE_P_CMD_SET_PARAM_RET).length === 2,
+  );
+  expect(lock.settings.sound).toBe(true);
+});
+
 test('the volume goes to the lock', async () => {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
@@ -63,6 +79,19 @@ test('no switch locks everybody out', async () => {
   await press('指纹开锁');
   await shows('请保留一种开锁方式');
   expect(lock.unlockModes).toBe(0b01010);
+});
+
+test('of two ways to open the door, both stay off for who leaves at once', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const store = new LMSettingLockOpenPageStore();
+  const { close } = openStore(store);
+  const [card, finger] = [0b00100, 0b00010];
+  const others = lock.unlockModes & ~card & ~finger;
+  store.modes.cardEnable.request(false);
+  store.modes.fingerEnable.request(false);
+  close();
+  await until(() => (lock.unlockModes & finger) === 0);
+  expect(lock.unlockModes).toBe(others);
 });
 
 test('a management password that the lock has refused can be typed again', async () => {

@@ -28,7 +28,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
   protected override readonly lockMessages: LockReactions = {
     [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: ({ retCode }) => {
       if (retCode === 0) {
-        this.records.refresh();
+        this.records.beginWith();
       }
     },
   };

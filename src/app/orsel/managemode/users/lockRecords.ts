@@ -24,6 +24,12 @@ export const readUsers = (): Operation<readonly LockUserRecord[]> =>
     ble.BLE_P_CMD_USER_LIST_RET,
   );
 
+export const readLock = (): Operation<unknown> =>
+  managedLock().questions.ask(
+    () => managedLock().sendGetLockInfoFromLock(),
+    ble.BLE_P_CMD_SYS_CONFIG_RET,
+  );
+
 export function readKeys(owner: number, keyType: KeyClass): Operation<readonly LockKeyRecord[]> {
   const { listClass, count } = keyClasses[keyType];
   const question = managedLock().questions.ask(
@@ -47,10 +53,10 @@ export function readKeys(owner: number, keyType: KeyClass): Operation<readonly L
 }
 
 /**
- * Gives the lock an order about its users or their keys, and has it tell anew what that may have touched, whatever
- * it has answered: that may have come late, or not at all. Who hears that it went well finds it done. The next such
- * order goes out after that: it names all of a record, not only what it changes. `proof` gives the answer that was
- * lost, where what the lock has told shows that it has carried the order out.
+ * Gives the lock an order, and has it tell anew what that may have touched, whatever it has answered: that may have
+ * come late, or not at all. Who hears that it went well finds it done. The next such order goes out after that: it
+ * names all of a record, not only what it changes. `proof` gives the answer that was lost, where what the lock has
+ * told shows that it has carried the order out.
  */
 export function orderThenRead<Of extends MessageCode>(
   send: () => Operation<unknown>,

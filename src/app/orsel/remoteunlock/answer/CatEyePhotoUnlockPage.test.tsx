@@ -41,7 +41,7 @@ async function answerAt(door: string, meanwhile?: (visit: Visit) => void) {
       await press(digit);
     }
   };
-  return { ...opened, visit, news, letIn };
+  return { ...opened, lockInfo, visit, news, letIn };
 }
 
 test.each([
@@ -53,6 +53,13 @@ test.each([
   await letIn(password);
   await shows('远程开锁成功');
   expect(visit.ending).toBe('opened');
+});
+
+test('a visitor is let in though they have come before what the lock can do', async () => {
+  const { lockInfo, shows, letIn } = await answerAt('Garage');
+  lockInfo.featuresProfile = null;
+  await letIn('135790');
+  await shows('远程开锁成功');
 });
 
 test('whoever has typed a wrong password learns why the door stays closed', async () => {
@@ -80,6 +87,16 @@ test.each([
   },
 );
 
+test('who has left a D1 lock hears that it has opened, though they look there again meanwhile', async () => {
+  const { visit, lockInfo, letIn, close, news } = await answerAt('Studio');
+  await letIn('246810');
+  close();
+  await until(() => visit.ending === 'opened');
+  expect(await reported(visitorAt(lockInfo))).toBeNull();
+  await until(() => news.length > 0);
+  expect(news).toEqual(['远程开锁成功']);
+});
+
 test.each(['Studio', 'Front door'])(
   'back in the app, the user reads that %s has stayed closed',
   async (door) => {
@@ -94,6 +111,18 @@ test.each(['Studio', 'Front door'])(
     expect(steps).toEqual([]);
   },
 );
+
+test('no door opens when the phone comes out of the pocket, long after the password', async () => {
+  const { letIn, shows, visit } = await answerAt('Studio');
+  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 300, times: 1 });
+  await letIn('246810');
+  const later = Date.now() + 60_000;
+  jest.spyOn(Date, 'now').mockReturnValue(later);
+  await shows('远程开锁失败');
+  // The visitor still waits, and can be let in now.
+  await shows('呼叫已接通，是否开锁？');
+  expect(visit.ending).toBeUndefined();
+});
 
 test('an answer that the cloud has not taken can be given again', async () => {
   const { shows, letIn } = await answerAt('Garage');

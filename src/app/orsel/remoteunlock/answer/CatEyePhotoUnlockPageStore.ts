@@ -1,6 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { identity } from '@orsel/foundation/constants/identity';
 import { locks } from '@orsel/foundation/constants/locks';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tellFailure } from '@orsel/framework/failures/tellFailure';
@@ -25,6 +26,8 @@ const { General } = locks.LOCK_ARCHITECTURE_TYPE;
 /** In seconds: what came of the request can be read for so long. */
 const TIME_TO_READ = 6;
 const TOO_MANY_RINGS = 3;
+/** In milliseconds, from the password on. No network takes longer, only a pocket, in which time limits stand still. */
+const LATEST = 15_000;
 
 /** The screen then closes by itself, and the back key is for whatever lies under it. */
 const withoutBackKey: ReadonlySet<VisitState> = new Set(['failed', 'tooLate', 'wrongPassword']);
@@ -103,20 +106,24 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
 
   /**
    * The cloud wants to be asked first how it stands with the visitor. Neither waits for anybody to see the
-   * screen: who has typed the password may have left.
+   * screen: who has typed the password may have left. But no door opens long after that.
    */
   @action private async letIn(password: string) {
     const { visitor } = this;
+    const latest = Date.now() + LATEST;
     this.visit.stop();
     this.password = password;
     this.state = 'answering';
-    const { data: outcome } = await visitor.outcome(this.hasAnswered);
+    const { data: outcome, failure = new BaseException() } = await visitor.outcome(
+      this.hasAnswered,
+    );
     if (visitor !== this.visitor) {
       // They have rung again, and are let in by that.
       return;
     }
     if (!outcome || !isOver(outcome.state)) {
-      await this.answer(visitor.open(password));
+      const isLate = Date.now() > latest;
+      await this.answer(isLate ? Promise.resolve({ failure }) : visitor.open(password));
     }
     if (!this.hasEnded) {
       this.visit.start();

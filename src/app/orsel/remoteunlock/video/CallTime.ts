@@ -2,7 +2,7 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { action, actionBound, observable } from 'mobx';
 
 /** In seconds: no call with a door is longer, so that the lock's battery lasts. */
-const LIMIT = 180;
+export const LIMIT = 180;
 const LAST_MINUTE = 60;
 
 /** How long a call has lasted. */

@@ -87,6 +87,19 @@ test('who hangs up is unheard at once, and the visitor is refused', async () => 
   await until(() => visit.ending === 'refused');
 });
 
+test('a refusal is no failure, though the lock hangs up before the cloud has answered', async () => {
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const { press, shows } = await quickly(callFromDoor());
+  await quickly(press('接听'));
+  await quickly(shows('00:01'));
+  faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { delay: 7000 });
+  for (const name of ['挂断', '确定', strings('common.dontWaitTxt')]) {
+    await quickly(press(name));
+  }
+  await quickly(shows(/^已拒绝门锁/));
+  expect(screen.queryByText('视频对讲失败')).toBeNull();
+});
+
 test('behind other apps nobody is heard, and on return the call goes on', async () => {
   const { press, shows } = await callFromDoor();
   const { phone } = app.world;
@@ -98,6 +111,20 @@ test('behind other apps nobody is heard, and on return the call goes on', async 
   await until(() => happened('The phone is silent') === 1);
   phone.appState = 'active';
   await until(() => happened('The door hears the phone') === 2);
+});
+
+test('nor does the phone stay there with a visitor whom nobody has answered', async () => {
+  const { params } = await ring();
+  const store = new CatEyeVideoUnlockPageStore(params);
+  const { close } = openStore(store);
+  await until(() => store.link.hasPicture);
+  app.world.phone.appState = 'background';
+  await until(() => store.appCurrentState === 'background');
+  const later = Date.now() + 181_000;
+  jest.spyOn(Date, 'now').mockReturnValue(later);
+  await until(() => happened('The phone has left the video call') === 1);
+  expect(store.ending?.reason).toBe('本次视频对讲已结束');
+  close();
 });
 
 test('a call ends after three minutes, and its screen when that has been read', async () => {

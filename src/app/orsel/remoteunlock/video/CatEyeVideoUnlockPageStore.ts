@@ -1,12 +1,13 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { identity } from '@orsel/foundation/constants/identity';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
 import { Poll } from '@orsel/framework/Poll';
 import { inChinese } from '@orsel/i18n/inChinese';
 import type { PendingUnlock } from '@orsel/lockfamilies/localmanager/remoteUnlock';
-import { action, actionBound, observable, when } from 'mobx';
+import { action, actionBound, observable, observableRef, when } from 'mobx';
 import { isOver, type VisitOutcome } from '../outcomes';
 import { SelfClosing } from '../SelfClosing';
 import { leaveVisit } from '../visit/leaveVisit';
@@ -41,6 +42,8 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   private hasAnswered = false;
   /** The user wants to end the call, whether or not the cloud hears of it. */
   @observable private accessor hasHungUp = false;
+  /** On its way, or taken. The lock may hear of it before the app does, and hangs up. */
+  @observableRef private accessor refusal: Operation<boolean> | undefined;
 
   private readonly visit = new Poll<VisitOutcome>(this, {
     ask: () => this.visitor.outcome(this.hasAnswered),
@@ -133,16 +136,23 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     this.hasHungUp = true;
     this.link.silence();
     this.visit.stop();
-    let isRefused = false;
-    await this.order(this.visitor.refuse(), {
-      done: (isTaken) => (isTaken ? this.refused : TAKEN),
-      take: (isTaken) => {
-        isRefused = isTaken;
-      },
+    const refusal = this.refusal ?? this.visitor.refuse();
+    this.refusal = refusal;
+    await this.order(refusal, {
+      // On this screen it is the last word.
+      done: (isTaken) => (isTaken ? (this.hasEnded ? this.refused : undefined) : TAKEN),
     });
-    if (isRefused) {
+    const { data: isRefused } = await refusal;
+    if (isRefused && !this.hasEnded) {
       this.tellRefused();
-    } else if (!this.hasEnded && !this.ending && !this.door.hasOutcome) {
+    } else if (!this.hasEnded) {
+      this.goOnAfterAll();
+    }
+  }
+
+  @action private goOnAfterAll() {
+    this.refusal = undefined;
+    if (!this.ending && !this.door.hasOutcome) {
       this.visit.start();
     }
   }
@@ -179,7 +189,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     const reason = what === 'picture' ? '门锁视频通讯超时' : breakdowns[what];
     // A lock that is opening may hang up first. What became of the visitor stays on the screen.
     const waiting = when(
-      () => this.door.state !== 'answering',
+      () => this.door.state !== 'answering' && !this.refusal,
       () => {
         if (!isOver(this.door.state)) {
           this.conclude({ title: FAILED, reason });

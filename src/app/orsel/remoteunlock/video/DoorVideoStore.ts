@@ -10,7 +10,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observableRef } from 'mobx';
 import { followNextRing } from '../visit/followNextRing';
-import { CallTime } from './CallTime';
+import { CallTime, LIMIT } from './CallTime';
 import { type Breakdown, VideoLink } from './VideoLink';
 import { voices } from './voices';
 
@@ -35,7 +35,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   readonly link = new VideoLink(this, {
     onJoined: () => this.onJoined(),
     onPicture: () => this.onPicture(),
-    onPulse: () => this.time.check(),
+    onPulse: () => this.checkTime(),
     onBroken: (what) => {
       // The lock hangs up as well, and the last word stays.
       if (!this.hasSaidGoodbye) {
@@ -54,6 +54,8 @@ export abstract class DoorVideoStore extends BasePageStore {
   private readonly farewell = new CountdownPopup(this);
   private hasSaidGoodbye = false;
   private letPhoneSleep = () => {};
+  /** When the app has gone behind others. */
+  private hiddenAt = Number.POSITIVE_INFINITY;
 
   protected abstract readonly purpose: '视频对讲' | '视频监控';
 
@@ -141,7 +143,17 @@ export abstract class DoorVideoStore extends BasePageStore {
 
   /** An iPhone's control centre and its questions only make the app inactive. */
   override onAppStateChanged(): void {
-    this.link.setHidden(this.appCurrentState === 'background');
+    const isHidden = this.appCurrentState === 'background';
+    this.hiddenAt = isHidden ? Date.now() : Number.POSITIVE_INFINITY;
+    this.link.setHidden(isHidden);
+  }
+
+  /** There no timer runs, and the time of a call that nobody has answered has not even begun. */
+  private checkTime() {
+    this.time.check();
+    if (Date.now() - this.hiddenAt > LIMIT * 1000) {
+      this.endUnseen();
+    }
   }
 
   protected endUnseen(): void {

@@ -1,4 +1,5 @@
 import type { EnvelopeA } from '@orsel/cloud/api/envelopes';
+import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
@@ -84,13 +85,15 @@ const codeOf = (reply: Operation<EnvelopeA | null>) =>
 const isGeneral = (card: Card) => card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
 
 /** Tolvin locks take an empty password for a refusal. */
-function send(
+async function send(
   task: PendingUnlock,
   card: Card,
   password: string,
   operation: number,
 ): Operation<EnvelopeA | null> {
-  const entry = card.featuresProfile?.findLast(({ Code }) => Code === 'RemoteUnlock');
+  // On a slow network a visitor may have come before what the lock can do.
+  const features = card.featuresProfile ?? (await cards().getFeaturesProfileInternal(card));
+  const entry = features?.findLast(({ Code }) => Code === 'RemoteUnlock');
   return isGeneral(card)
     ? generalLocks().optNormalRemoteUnlockTask(task, password, operation, entry, card)
     : tolvinLocks().optNormalRemoteUnlockTask(task, password, card.useKeyType, entry);
@@ -110,7 +113,7 @@ const visitorAtD1 = (card: Card): Operation<Visitor | null> =>
         imageUrl: task.imageUrl,
         callStatus: task.callStatus,
         outcome: (hasAnswered) =>
-          given(d1Locks().checkRemoteTaskResult(card), (result) =>
+          given(d1Locks().checkRemoteTaskResult(card, task), (result) =>
             d1OutcomeOf(result, { hasAnswered }),
           ),
         open: (password) => answer(d1Answers.DEAL, password),

@@ -182,6 +182,15 @@ test.each<[string, number | undefined, (home: Home) => void]>([
   },
 );
 
+test('a sanitizer that is slow to answer is managed all the same', async () => {
+  const home = await atSanitizer();
+  home.sanitizer.tricks = { delay: 900 };
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  await quickly(manageNearby(home));
+  expect(sanitizers().getManagementMode()).toBe(BLE_MODE);
+  jest.useRealTimers();
+});
+
 test('the connection to the broker comes back by itself; meanwhile commands fail', async () => {
   await atSanitizer();
   await manageFromAfar();

@@ -1,5 +1,6 @@
 import { ANDROID_12, requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
@@ -66,8 +67,9 @@ export class BleReadiness {
       await this.ask({ ...popup, canBtnTxt: undefined });
       return false;
     }
-    if (!(await this.ask(popup))) {
-      return false;
+    const answer = await this.askForPower(popup);
+    if (answer !== 'yes') {
+      return answer === 'done';
     }
     if (isiOS()) {
       // The user switches it on there, and comes back some time.
@@ -75,6 +77,21 @@ export class BleReadiness {
       return false;
     }
     return (await this.store.request(sanitizers().openAndroidBle())) ?? false;
+  }
+
+  /** "done": the user has switched it on by themselves, from the edge of the phone's screen for one. */
+  private async askForPower(question: Question): Promise<'yes' | 'no' | 'done'> {
+    const { store } = this;
+    let isOn = false;
+    const stopListening = store.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (link) => {
+      if (link === ble.BLE_ON) {
+        isOn = true;
+        store.pageView.hidenWarnPopup();
+      }
+    });
+    const isWanted = await this.ask(question);
+    stopListening();
+    return isOn ? 'done' : isWanted ? 'yes' : 'no';
   }
 
   /** Android finds nothing without. */

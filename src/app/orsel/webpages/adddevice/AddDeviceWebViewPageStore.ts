@@ -4,7 +4,9 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { Log_W } from '@orsel/foundation/log/Log';
 import type { Operation } from '@orsel/foundation/results/Outcome';
+import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
+import { strings } from '@orsel/i18n/strings';
 import type { PageMessage } from '@platform/webView.types';
 import { BleBridge } from '../bluetooth/BleBridge';
 import { fieldsOf, type H5Message, readPosted } from '../bridge/H5Message';
@@ -37,13 +39,25 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
       this.request(this.catalogue, {
         take: (catalogue) => {
           if (!catalogue?.length) {
-            tellNoProfile(this.pageView);
+            this.tellNoCatalogue();
           }
         },
       }),
       // Until then the page itself is seen to load.
       { delay: 1000, onLeave: this.leave },
     );
+  }
+
+  /** Without a network the page doesn't come either: whichever is told last, the user reads the same. */
+  private tellNoCatalogue() {
+    if (this.isNetwork) {
+      tellNoProfile(this.pageView);
+    } else {
+      tellAndLeave(this.pageView, {
+        headerTitle: strings('common.tipTxt'),
+        content: strings('errorMessage.networkError'),
+      });
+    }
   }
 
   /** Pages speak with devices in messages of another form. */

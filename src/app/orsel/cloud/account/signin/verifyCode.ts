@@ -14,7 +14,7 @@ import { isReviewer, textAccountLog } from './reviewAccount';
 /** What the screen learns of it. */
 interface SentCode {
   /** When the cloud spares the user the typing. */
-  readonly code?: string;
+  readonly code?: string | null;
   /** The code brings the user's key to this phone. */
   readonly restoreUserKey?: boolean;
 }

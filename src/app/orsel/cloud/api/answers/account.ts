@@ -6,7 +6,7 @@ export interface SmsCode {
   /** Goes back with the code that the user types. */
   secretCode: string;
   /** The code itself, when the back end spares the user the typing. */
-  code?: string;
+  code?: string | null;
 }
 
 /** The user, as both ways of signing in answer. */

@@ -5,6 +5,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
+import { when } from 'mobx';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
 import { WatchfulStore } from '../../WatchfulStore';
 import { Enrolment } from '../enrolment/Enrolment';
@@ -49,7 +50,8 @@ export class AuthPhonePageStore extends WatchfulStore {
     }
     const { pageView, deviceProfile } = this;
     if (!ending) {
-      // Over Bluetooth a lost lock doesn't come back, as the user then reads.
+      // Over Bluetooth a lost lock doesn't come back, as the user then reads. Behind other apps nobody looks for it.
+      await when(() => this.appStateActive);
       await this.link.check();
       if (this.link.isAlive) {
         this.offerRetry();

@@ -145,6 +145,13 @@ test('what keeps the phone from looking is asked for where there is no other roa
 
   bluetooth(app.world).on = false;
   await soon(() => popup() !== undefined);
+  // In the phone's own menu.
+  bluetooth(app.world).on = true;
+  await is(CONNECTED);
+  expect(popup()).toBeUndefined();
+
+  bluetooth(app.world).on = false;
+  await soon(() => popup() !== undefined);
   app.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_CONNECT');
   press(strings('common.cancelTxt'));
   await is(NO_CONNECT);
@@ -233,6 +240,26 @@ test('in the pocket the sanitizer is free for others, and on return it is there 
   await is(CONNECTED);
   expect(popup()).toBeUndefined();
   await soon(() => card.deviceVersions === '1.3.0');
+});
+
+test('nobody is asked whether they are still there who has just come back to the app', async () => {
+  const { store, sanitizer, is, popup } = await open((one) => {
+    one.isNear = false;
+  });
+  const { phone } = app.world;
+  await is(POWER_ON);
+  sanitizer.isNear = true;
+  await is(CONNECTED);
+  phone.appState = 'background';
+  await soon(() => sanitizer.isInTheAir);
+  phone.online = false;
+  await until(() => !MqttService.getInstance().isConnect());
+  phone.online = true;
+  jest.setSystemTime(Date.now() + 600_000);
+  phone.appState = 'active';
+  await when(() => store.appStateActive);
+  jest.runOnlyPendingTimers();
+  expect(popup()).toBeUndefined();
 });
 
 test('whoever is with a visitor when their time is up leaves the place at the base to others', async () => {

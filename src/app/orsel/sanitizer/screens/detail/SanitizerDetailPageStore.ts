@@ -148,6 +148,8 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
 
   override onAppStateChanged(): void {
     if (this.appStateActive) {
+      // Whoever takes the phone out of the pocket is there: the question for that is long overdue.
+      sanitizers().checkManageTimeout();
       this.accessory.check();
       this.users.start();
     } else {

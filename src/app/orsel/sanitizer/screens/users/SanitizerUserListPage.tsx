@@ -3,6 +3,7 @@ import { Icon } from '@components/Icon';
 import { Page } from '@components/Page';
 import { Touchable } from '@components/Touchable';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { OldNews } from '@orsel/framework/lock/OldNews';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadedView } from '@orsel/framework/widgets/LoadedView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
@@ -48,7 +49,7 @@ export class SanitizerUserListPage extends BaseComponent<
   override render() {
     const { users } = this.store;
     return (
-      <Page fill>
+      <Page fill head={<OldNews of={users} />}>
         <LoadedView of={users}>
           {(rows) => (
             <CardList

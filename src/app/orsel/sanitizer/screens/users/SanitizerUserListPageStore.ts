@@ -5,7 +5,6 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Loaded } from '@orsel/framework/Loaded';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { whenSeenAgain } from '@orsel/framework/whenSeenAgain';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 import { sanitizers } from '../../logic/SanitizerLocalController';
@@ -22,7 +21,7 @@ export class SanitizerUserListPageStore extends BasePageStore {
   constructor({ deviceInfo, userList }: ParamsOf<'sanitizerUserListPage'>) {
     super();
     this.deviceInfo = deviceInfo;
-    whenSeenAgain(this, this.users.load);
+    this.users.follow();
     if (userList) {
       this.users.take(userList);
     }
