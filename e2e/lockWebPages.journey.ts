@@ -16,6 +16,11 @@ const act = (name: string, fields: object) =>
   runAction(journey.world, name, JSON.stringify(fields));
 /** The web page in front. */
 const web = () => journey.page.frameLocator('iframe').last();
+/** The home's cards have some of the same buttons as its screen. */
+const openVilla = async () => {
+  await press(/^Villa/);
+  await journey.page.getByLabel('Return').waitFor();
+};
 const pressInPage = (name: string | RegExp) => web().getByRole('button', { name }).click();
 
 function lockNamed(name: string) {
@@ -53,7 +58,7 @@ test('Robin changes what a lock is set to, and its name', async () => {
 test('Robin invites somebody on the page of the lock’s users', async () => {
   const { page, world } = journey;
   const guest = world.account('13800000002', { countryCode: '86' });
-  await press(/^Villa/);
+  await openVilla();
   await press(/^Users/);
   await pressInPage('Add User');
   await web().getByLabel('Name').fill('Ming');
@@ -66,7 +71,7 @@ test('Robin invites somebody on the page of the lock’s users', async () => {
 });
 
 test('a temporary password of the lock’s page opens the door until Robin takes it back', async () => {
-  await press(/^Villa/);
+  await openVilla();
   await press(/^Temporary Password/);
   await web().getByLabel('Can be used').selectOption('Any number of times');
   await pressInPage('Create Password');
@@ -101,7 +106,7 @@ test('Robin tells whose key has opened the door', async () => {
 
 test('a page that is closed in the middle leaves no lock watching and no visitor waiting', async () => {
   const { world } = journey;
-  await press(/^Villa/);
+  await openVilla();
   await press(/^Live View/);
   await web().getByRole('button', { name: 'Light' }).waitFor();
   expect(looks(world).running).toHaveLength(1);

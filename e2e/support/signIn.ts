@@ -42,5 +42,6 @@ export async function signIn(phone: Phone, phoneNumber = '13800000001') {
   await agreeToTerms(phone);
   await chooseChina(phone);
   await enterCode(phone, await receiveCode(phone, phoneNumber));
-  await phone.page.getByText('Login successful').waitFor();
+  // New users are led on to their own data at once, and nobody reads there that it was successful.
+  await phone.page.getByRole('tab', { includeHidden: true }).first().waitFor({ state: 'attached' });
 }

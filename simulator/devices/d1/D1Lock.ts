@@ -1,8 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import type { D1UnlockRecord, D1WarningRecord } from '@orsel/cloud/api/answers/d1';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { locks } from '@orsel/foundation/constants/locks';
 import { records } from '@orsel/foundation/constants/records';
-import type { OwnedDevice } from '../../cloud/accounts/Account';
+import type { Account, OwnedDevice } from '../../cloud/accounts/Account';
+import { savedKeys } from '../../cloud/d1Keys';
 import { networkSetups } from '../../cloud/networkSetups';
 import { takeTempPassword } from '../../keys/tempPassword';
 import { jsonAnswer, type NetRequest, site, textAnswer } from '../../net/Site';
@@ -169,9 +171,11 @@ export class D1Lock implements OwnedDevice {
     ];
   }
 
-  cardRow() {
+  cardRow(account?: Account) {
     const nickname = `L7 ${this.serial.slice(-4)}`;
     const row = lockRow({ model, nickname, state: { online: true, door: 1, batteryValue: 90 } });
-    return { ...row, sn: this.serial, bindTime: 0 };
+    const right = account && savedKeys(this.world).get(this.serial)?.rights.get(account);
+    const master = !right || right.role === locks.DEVICE_ROLE.MASTER;
+    return { ...row, master, sn: this.serial, bindTime: 0 };
   }
 }

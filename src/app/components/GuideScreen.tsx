@@ -18,8 +18,8 @@ interface GuideScreenProps {
   text?: string;
   buttonTitle: string;
   /**
-   * May give a promise: the button then takes no second press until that has ended. Without it there is no
-   * button: the screen waits for what the title says.
+   * May give a promise: the button takes no second press as long as the user waits for its end. Without it
+   * there is no button: the screen waits for what the title says.
    */
   onPress?: () => unknown;
   disabled?: boolean;

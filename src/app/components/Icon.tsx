@@ -1,5 +1,6 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Path, Svg } from '@platform/svg';
+import { StyleSheet } from 'react-native';
 import { icons } from './icons.generated';
 
 export type IconName = keyof typeof icons;
@@ -18,6 +19,7 @@ export function Icon({ name, size = 24, color = COLOR.COLOR_333333, label }: Ico
       width={size}
       height={size}
       viewBox="0 0 24 24"
+      style={[styles.whole]}
       role="img"
       aria-label={label}
       aria-hidden={!label}
@@ -26,3 +28,6 @@ export function Icon({ name, size = 24, color = COLOR.COLOR_333333, label }: Ico
     </Svg>
   );
 }
+
+// In a full row a browser would make it smaller. Phones don't.
+const styles = StyleSheet.create({ whole: { flexShrink: 0 } });

@@ -95,10 +95,11 @@ const colored = (color: string | undefined) => color !== undefined && { color };
 const styles = StyleSheet.create({
   row: { gap: 12, paddingVertical: 8 },
   border: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: COLOR.COLOR_E7E7E7 },
-  left: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // No long content may break a title such as "Password" in the middle of the word.
+  left: { flex: 1, minWidth: 78, flexDirection: 'row', alignItems: 'center', gap: 12 },
   titles: { flexShrink: 1 },
   disabled: { color: COLOR.COLOR_747474 },
   remark: { color: COLOR.COLOR_DA1111 },
-  content: { maxWidth: '55%', textAlign: 'right' },
+  content: { flexShrink: 1, maxWidth: '55%', textAlign: 'right' },
   arrow: { marginRight: -6 },
 });

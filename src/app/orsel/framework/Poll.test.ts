@@ -2,6 +2,7 @@ import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
+import { holdTime } from '@orsel/testing/quickly';
 import { runInAction } from 'mobx';
 import { BasePageStore } from './BasePageStore';
 import { toasts } from './hud/toasts';
@@ -11,7 +12,7 @@ class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 }
 
-beforeEach(() => jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] }));
+beforeEach(holdTime);
 afterEach(() => jest.useRealTimers());
 
 function open(options: { untilAnswered?: boolean } = {}) {

@@ -2,10 +2,13 @@ interface Way {
   isGivenUp: boolean;
 }
 
-/** More than the functions that wait for each other's end, and with that for one answer. */
+/** Of functions that wait for each other's end, each goes on one turn after the last. No chain is as long as this. */
 const LONGEST_CHAIN = 100;
 
-/** Timers won't do: a phone stops them while the app is behind others, and answers still come. */
+/**
+ * Ends when all code that has waited for an answer has gone on with it. A timer won't do: a phone stops them while
+ * the app is behind others, and answers still come.
+ */
 async function allHaveGoneOn() {
   for (let turn = 0; turn < LONGEST_CHAIN; turn += 1) {
     await undefined;

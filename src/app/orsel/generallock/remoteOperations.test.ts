@@ -199,6 +199,20 @@ test.each<[string, Fault, (home: AtHome['home']) => unknown]>([
   expect(account.devices).toEqual([]);
 });
 
+test('a lock that could not be asked to forget the user stays theirs', async () => {
+  const { home, card, account } = await atHome();
+  await reported(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', password));
+  const leave = () => outcomeOf(generalLocks().deleteLock(card));
+  const { ERR_HTTP_SERVER_DATA_EXIST } = errorCodes;
+  expect(await leave()).toEqual(['error', DomainType.DELETE_LOCK, ERR_HTTP_SERVER_DATA_EXIST]);
+  expect(account.devices).toEqual([home]);
+
+  home.synchronise();
+  expect(await leave()).toEqual(['finish', card.lockSn]);
+  home.synchronise();
+  expect(home.people.find(account.userId)).toBeUndefined();
+});
+
 test('an order that is given again because nobody heard of the first is carried out once', async () => {
   const { home, card } = await atHome();
   const twiceAndLater = async (order: () => Operation<unknown>) => {

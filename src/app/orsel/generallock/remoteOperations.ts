@@ -236,16 +236,21 @@ export async function setLockParams(
   return params;
 }
 
-/** The user gives up the lock, which then forgets their phone. Gives the lock's serial. */
+/**
+ * The user gives up the lock, which then forgets their phone. A lock that has something else to do about its users
+ * first can't be asked for that, and stays. Gives the lock's serial.
+ */
 export async function leaveLock(card: CardDeviceInfoModel): Promise<string> {
-  // A lock that is offline has not fetched what was asked by an earlier try.
-  const { ERROR_HTTP_USER_NOT_AUTH, ERR_HTTP_SERVER_DATA_EXIST } = errorCodes;
-  await unlessTaken(askToBeForgotten(card), ERROR_HTTP_USER_NOT_AUTH, ERR_HTTP_SERVER_DATA_EXIST);
+  const user = signedInUser();
+  await orPresent<unknown>(
+    unlessTaken(askToBeForgotten(card, user), errorCodes.ERROR_HTTP_USER_NOT_AUTH),
+    // A lock that is offline has not fetched what was asked by an earlier try.
+    () => isWithoutPhone(card, user.userId),
+  );
   return deleteLock(card);
 }
 
-async function askToBeForgotten(card: CardDeviceInfoModel) {
-  const user = signedInUser();
+async function askToBeForgotten(card: CardDeviceInfoModel, user: SignedInUser) {
   const { userId: delUid } = user;
   const head = await operation(card, mop.RemoteDeletePhoneNumberNotPwd, user);
   const sign = await user.sign('UTF-8', ...Object.values(head), user.userId, delUid);

@@ -80,7 +80,7 @@ const countOf = (list: readonly Theme[]): ThemeLibrary['themeCount'] => ({
 const unreadable: ThemeDesc = { ver: 0 };
 
 function readDesc(text: string): ThemeDesc {
-  const { url, checksum, fileType, ...others } = jsonRecord(text);
+  const { url, checksum, fileType, ...others } = withoutNulls(jsonRecord(text));
   return { ...others, url: textOf(url), checksum: textOf(checksum), fileType: textOf(fileType) };
 }
 
@@ -90,7 +90,15 @@ export function readTheme({ themeDesc, ...theme }: ThemeRow): Theme {
 }
 
 async function detailOf(card: Card, user: User): Promise<Maybe<LockUserDetail>> {
-  return (await getUserDetail(card, user)).data;
+  const { data } = await getUserDetail(card, user);
+  // Where the cloud tells nothing, as of somebody who never had a theme, nothing is on its way.
+  return (
+    data && {
+      ...data,
+      customEnabledStatus: data.customEnabledStatus ?? 0,
+      themeSyncedStatus: data.themeSyncedStatus ?? 0,
+    }
+  );
 }
 
 /** The lock's themes, and what the user has chosen of them. */

@@ -17,8 +17,10 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openStore } from '@orsel/testing/openStore';
+import { reported } from '@orsel/testing/reported';
 import { until } from '@orsel/testing/until';
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
@@ -320,6 +322,9 @@ test('a sanitizer can be given up, and stays when the cloud refuses', async () =
   giveUp('Bedroom air');
   await when(() => store.deviceList.length === 16);
   expect(store.deviceList.map(({ name }) => name)).not.toContain('Bedroom air');
+  // As little does what is given up on a screen of its own.
+  await reported(d1Locks().unbindLock(card('Studio').lockSn));
+  expect(store.deviceList.map(({ name }) => name)).not.toContain('Studio');
   close();
 });
 

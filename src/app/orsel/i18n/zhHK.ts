@@ -580,10 +580,10 @@ export const zhHK: Texts = {
   },
   sanitizerLanguageSettingPage: {
     headerTitle: '語言設定',
-    confirmButtonTitle: '儲存',
-    setLanguageErrorPopContent: '儲存失敗，請稍後再試',
+    confirmButtonTitle: '保存',
+    setLanguageErrorPopContent: '保存失敗，請稍後再試',
     getLanguageErrorPopContent: '取得失敗，請稍後再試',
-    getLanguageSuccessMsg: '儲存成功',
+    getLanguageSuccessMsg: '保存成功',
     setLanguageWarnMsg: '目前裝置語言已經是{{language}}',
     setLanguageFailedMsg: '裝置已關機',
   },

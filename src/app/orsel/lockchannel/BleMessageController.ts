@@ -78,17 +78,22 @@ export class BleMessageController extends CommandSender {
     this.questions.hear(message);
     AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE, message);
     tellOutcome(message);
-    this.followPhone(message).catch((failure) =>
-      Log_W('A lock may stay that has lost this phone', failure),
-    );
+    this.followPhone(message);
   }
 
-  /** The account lists a lock for as long as that knows this phone, whoever waits for its answers. */
-  private async followPhone(message: LockMessage) {
+  /**
+   * The account lists a lock for as long as that knows this phone, whoever waits for its answers. Also for one
+   * that was lost, once it is known what it has said.
+   */
+  async followPhone(message: LockMessage): Promise<void> {
     const { lockSn, deletions, selectLockDetail } = this;
     const deletion = deletions.get(message.cmd);
-    if (await losesPhone(message, deletion, selectLockDetail?.useKeyType)) {
-      await forgetLock(lockSn);
+    try {
+      if (await losesPhone(message, deletion, selectLockDetail?.useKeyType)) {
+        await forgetLock(lockSn);
+      }
+    } catch (failure) {
+      Log_W('A lock may stay that has lost this phone', failure);
     }
   }
 
@@ -164,6 +169,11 @@ export class BleMessageController extends CommandSender {
     return this.send(ble.BLE_P_CMD_SYS_CONFIG_REQ, [1]);
   }
 
+  /** The same, and waits for it. */
+  readLockInfo() {
+    return this.questions.ask(() => this.sendGetLockInfoFromLock(), ble.BLE_P_CMD_SYS_CONFIG_RET);
+  }
+
   sendVerifyManageLockPwd(password: string) {
     return this.send(ble.BLE_P_CMD_PASS_VERIFY_REQ, async () => [
       1,
@@ -199,10 +209,10 @@ export class BleMessageController extends CommandSender {
     });
   }
 
-  /** For a lock that leaves by itself, to change its firmware. */
-  endManage() {
+  /** For a lock that leaves by itself, to change its firmware. `delay`: milliseconds that it may need for that. */
+  endManage(delay?: number) {
     idleManagement.end();
-    this.channel.closeLinkSoon();
+    this.channel.closeLinkSoon(delay);
   }
 
   protected override dropped() {

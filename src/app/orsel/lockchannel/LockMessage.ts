@@ -4,12 +4,7 @@ import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { PayloadReader, PayloadTooShort } from './protocol/PayloadReader';
 import { readHotspots } from './records/LockHotspot';
 import { KEY_RECORD_LENGTH, readLockKey } from './records/LockKeyRecord';
-import {
-  LOG_RECORD_LENGTH,
-  type LockLogRecord,
-  readLogRecord,
-  type ShownLogRecord,
-} from './records/LockLogRecord';
+import { LOG_RECORD_LENGTH, readLogRecord } from './records/LockLogRecord';
 import { readSysConfig } from './records/LockSysConfig';
 import { readLockUser, USER_RECORD_LENGTH } from './records/LockUserRecord';
 import { readKeyAddResult } from './records/NewKeyInfo';
@@ -27,11 +22,6 @@ const parameterSet = (answer: PayloadReader) => ({
   retCode: answer.retCode(),
   paramID: answer.u8(),
 });
-
-interface LockLogs {
-  logs: LockLogRecord[];
-  changeLogs?: ShownLogRecord[];
-}
 
 /** What the lock's messages say, by their code. Nothing is said where a reader gives undefined. */
 const readers = {
@@ -100,8 +90,8 @@ const readers = {
     retCode: answer.retCode(),
     count: answer.u16(),
   }),
-  /** Their number comes before them and is not needed. The screens' stores add `changeLogs`. */
-  [ble.BLE_CMD_LOG_READ_EVENTS_RET]: (answer: PayloadReader): LockLogs => ({
+  /** Their number comes before them and is not needed. */
+  [ble.BLE_CMD_LOG_READ_EVENTS_RET]: (answer: PayloadReader) => ({
     logs: answer.retCode() === 0 ? answer.skip(2).records(LOG_RECORD_LENGTH, readLogRecord) : [],
   }),
   [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: onlyRetCode,

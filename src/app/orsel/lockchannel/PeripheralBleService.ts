@@ -169,13 +169,13 @@ export class PeripheralBleService extends PhoneKeyStore {
    * Ends the link in a moment, or at once when the next one is asked for before that. So it does in a pocket,
    * where the moment would last until the user comes back.
    */
-  closeLinkSoon() {
+  closeLinkSoon(delay = CLOSING_DELAY) {
     this.isWanted = false;
     clearTimeout(this.closing);
     if (this.isAppInPocket) {
       this.closeLink();
     } else {
-      this.closing = setTimeout(() => this.closeLink(), CLOSING_DELAY);
+      this.closing = setTimeout(() => this.closeLink(), delay);
     }
   }
 

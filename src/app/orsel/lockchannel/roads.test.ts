@@ -5,6 +5,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { dateFormat } from '@orsel/foundation/utils/dateFormat';
+import { holdTime } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import type { Lock } from '@simulator/devices/lock/Lock';
@@ -280,10 +281,7 @@ test('no message overtakes the configuration, whose lock gets its name later', a
 });
 
 describe('leaving', () => {
-  /** The rest of the world goes on: only what waits for a time waits for the test. */
-  beforeEach(() =>
-    jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] }),
-  );
+  beforeEach(holdTime);
   afterEach(() => jest.useRealTimers());
 
   async function leaveUnheard() {

@@ -61,6 +61,8 @@ test('a new user can open the lock, until they are removed', async () => {
   const { account, lockSn } = await ownLock();
   const { toUserInfo } = await reported(d1Locks().addLockUser('13800000002', '86', lockSn));
   expect(toUserInfo).toMatchObject({ phoneNumber: '13800000002', countryCode: '86', role: 2 });
+  const [card] = simulated.world.account('13800000002').cardRows();
+  expect(card).toMatchObject({ sn: lockSn, master: false });
   const users = async () => {
     const { data } = await reported(d1Locks().getLockUserList(lockSn));
     return data?.map(({ uid }) => uid);

@@ -7,7 +7,7 @@ import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
@@ -90,7 +90,7 @@ test('who may not buy more yet is told from when on; a lost answer leads to the 
 });
 
 test('who gives up an offer and chooses another pays for that one', async () => {
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const { world, deviceInfo, orders } = await quickly(atHome());
   const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
   faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { delay: 6500, times: 1 });

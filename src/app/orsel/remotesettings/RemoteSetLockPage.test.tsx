@@ -28,6 +28,8 @@ async function open() {
   const { home, account, user } = robinAtHome(simulated.world, 'U3M+');
   // It does what it is asked for only when a test says so.
   home.status = { ...home.status, online: 0, onlineV2: 0 };
+  // A cloud may tell no new value where none is on its way.
+  home.settings = home.settings.map((setting) => ({ ...setting, tmpStatus: null }));
   const lockInfo = await cardFor(user, home.deviceId);
   const show = () => openScreen(RemoteSetLockPage, { lockInfo });
   return { home, account, show, ...show() };

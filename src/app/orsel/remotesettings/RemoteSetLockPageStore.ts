@@ -1,4 +1,3 @@
-import type { RemoteSetting } from '@orsel/cloud/api/answers/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { FeatureItem } from '@orsel/devices/profiles/FeaturesProfile';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
@@ -16,7 +15,7 @@ import { actionBound, reaction, when } from 'mobx';
 import { isAllowed, nameOf, questionAbout } from './remoteSetting';
 
 /** A value as the lock has it, and as it is asked for. Between them lie up to two hours. */
-type State = Pick<RemoteSetting, 'status' | 'tmpStatus'>;
+type State = Record<'status' | 'tmpStatus', string>;
 type States = ReadonlyMap<number | undefined, State>;
 
 const { Code, RemoteSetOptMode } = featuresProfile.FEATURES_PROFILE;
@@ -50,7 +49,15 @@ export class RemoteSetLockPageStore extends BasePageStore {
 
   private async read(): Operation<States> {
     const { data, failure } = await generalLocks().getRemoteSetParams(this.card);
-    return failure ? { failure } : { data: new Map(data.map((state) => [state.optType, state])) };
+    if (failure) {
+      return { failure };
+    }
+    // Without a new value nothing is on its way.
+    const states = data.map(
+      ({ optType, status, tmpStatus }) =>
+        [optType, { status, tmpStatus: tmpStatus ?? status }] as const,
+    );
+    return { data: new Map(states) };
   }
 
   override componentDidMount(): void {

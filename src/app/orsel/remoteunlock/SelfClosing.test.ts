@@ -1,5 +1,6 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { openStore } from '@orsel/testing/openStore';
+import { holdTime } from '@orsel/testing/quickly';
 import { runInAction } from 'mobx';
 import { SelfClosing } from './SelfClosing';
 
@@ -7,7 +8,7 @@ class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 }
 
-beforeEach(() => jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] }));
+beforeEach(holdTime);
 afterEach(() => jest.useRealTimers());
 
 test('the last word can be read for its whole time by who comes back to the app', () => {

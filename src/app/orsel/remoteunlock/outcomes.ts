@@ -53,10 +53,10 @@ export const isOver = (state: VisitState): boolean => !goingOn.has(state);
 const tooLate = (inCall?: boolean): VisitOutcome =>
   inCall ? { state: 'tooLate', news: '远程开锁超时' } : { state: 'tooLate' };
 
-const taken = (news?: string | null): VisitOutcome => ({
-  state: 'taken',
-  news: news || '远程开锁请求被其他人处理',
-});
+/** Another member of the family has been quicker. */
+export const TAKEN = '远程开锁请求被其他人处理';
+
+const taken = (news?: string | null): VisitOutcome => ({ state: 'taken', news: news || TAKEN });
 
 const takenInCall = (name?: string | null) => taken(name && `${name}处理了远程开锁请求`);
 

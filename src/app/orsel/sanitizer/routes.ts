@@ -56,7 +56,8 @@ declare module '@orsel/framework/routes' {
     /** Without `shutdownTask` there is to be a new one. */
     sanitizerShutdownSettingPage: {
       shutdownTask?: ShutdownTask;
-      shutdownTaskList: readonly ShutdownTask[];
+      /** The list may still be on its way when the screen opens. */
+      shutdownTaskList: () => readonly ShutdownTask[];
     };
 
     // The network of its accessory

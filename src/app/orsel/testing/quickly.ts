@@ -5,10 +5,11 @@ const PATIENCE = 60_000;
 /** Taken before a test has time stand still. */
 const now = performance.now.bind(performance);
 
-/**
- * Waits for something that takes the app seconds or minutes, without waiting as long. For tests with
- * `jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] })`.
- */
+/** From here on time waits for the test. What takes none, such as an answer of the simulated cloud, still comes. */
+export const holdTime = () =>
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+
+/** After `holdTime`: waits for something that takes the app seconds or minutes, without waiting as long. */
 export async function quickly<Result>(work: Promise<Result>): Promise<Result> {
   let isDone = false;
   const done = () => {

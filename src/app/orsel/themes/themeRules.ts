@@ -12,15 +12,15 @@ export type ThemeChoice = Pick<
 >;
 
 /** Whether the user has a theme, and whether the lock has still to hear of that. */
-export function switchOf({ customEnabled = false, customEnabledStatus }: ThemeChoice) {
+export function switchOf({ customEnabled, customEnabledStatus }: ThemeChoice) {
   return customEnabledStatus === 0
-    ? { isOn: customEnabled, isOnItsWay: false }
+    ? { isOn: customEnabled === true, isOnItsWay: false }
     : { isOn: customEnabledStatus === 1, isOnItsWay: true };
 }
 
 /** The user has no theme and is to have none. */
 export const isOff = ({ customEnabled, customEnabledStatus }: ThemeChoice): boolean =>
-  customEnabled === false && customEnabledStatus === 0;
+  !customEnabled && customEnabledStatus === 0;
 
 const isSettled = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice) =>
   themeSyncedStatus === 0 && customEnabledStatus === 0;

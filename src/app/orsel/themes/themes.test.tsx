@@ -7,7 +7,7 @@ import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
@@ -107,6 +107,20 @@ test('a switch stands as the lock has it, though the themes are still being read
   await waitFor(() => expect(screen.queryByText(theme)).toBeNull(), { timeout: 4000 });
 });
 
+test('for who never had a theme it is off, and can be switched on', async () => {
+  const { home, lockInfo, userInfo } = await atHome();
+  const nothing = { customEnabled: null, customEnabledStatus: null, themeSyncedStatus: null };
+  Object.assign(home.themes.choiceOf(home.people.userWithId(1)), nothing);
+  const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
+  const enable = strings('customThemeInfoPage.themeHeaderTitle');
+  await shows(enable);
+  expect(screen.queryByText(strings('customThemeInfoPage.themeSyncingTip'))).toBeNull();
+  await press(enable);
+  await shows(strings('customThemeInfoPage.themeSyncingTip'));
+  home.synchronise();
+  await shows(strings('customThemeInfoPage.themeWelcomeTitle'));
+});
+
 test('what the lock has not heard of is taken back by the same switch; an offline lock is not asked', async () => {
   const { home, lockInfo, userInfo } = await atHome();
   const { press, shows, close } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
@@ -134,10 +148,18 @@ test('what the lock has not heard of is taken back by the same switch; an offlin
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(enable);
   await offline.shows(strings('common.keepAliveNotOnlinePopContent'));
+  await offline.press(strings('common.confirmTxt'));
+
+  // Somebody wakes it, and comes back to the app.
+  home.status = { ...home.status, online: 1, onlineV2: 1 };
+  simulated.world.phone.appState = 'background';
+  simulated.world.phone.appState = 'active';
+  await offline.press(enable);
+  await offline.shows(strings('customThemeInfoPage.themeSyncingTip'));
 });
 
 test('a switch whose last answer was lost shows what the cloud has made of it', async () => {
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const { lockInfo, userInfo } = await quickly(atHome());
   const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   const enable = strings('customThemeInfoPage.themeHeaderTitle');

@@ -6,7 +6,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { ios } from '@simulator/phone/kinds';
@@ -73,7 +73,7 @@ test('whoever leaves on the way has the phone back on its own network, and the l
 test('at the keypad the lock hears no longer than two minutes that somebody is there', async () => {
   const lock = newLock();
   join(lock);
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const looks = jest.spyOn(PeripheralBleService.getInstance(), 'checkLockConnected');
   const wanted = { deviceProfile, connectApInfo: { ...networkOf(lock), pwd: '' } };
   const { close } = openStore(new WifiLockConnectApGuidePageStore(wanted));
@@ -138,7 +138,7 @@ test.each([
 });
 
 test('a search ends after a minute without a lock, and begins anew when the user wants it', async () => {
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   newLock();
   const lockSn = 'E400000000000001';
   const store = new WifiLockAndroidBindDevicePageStore({ deviceProfile, lockSn });

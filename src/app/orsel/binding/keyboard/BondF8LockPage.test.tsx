@@ -1,4 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { appWide } from '@orsel/appwide/AppWideController';
 import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
 import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
@@ -6,7 +7,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { endManagement } from '@simulator/devices/lock/atDoor';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
@@ -108,7 +109,7 @@ test('whoever gives five wrong passwords is sent away, and the lock is free', as
 
 test('a lock that stays silent is left, sooner when the user wants it', async () => {
   simulated.world.lock({ model: 'Z6R' }).tricks = { silent: true };
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const impatient = openStore(new BondF8LockPageStore({}));
   const hasLeft = () => {
     impatient.screen.onSuperBackClicked();
@@ -151,10 +152,11 @@ test('the phone can be found neither without Bluetooth nor after the screen has 
   bluetooth(world).on = false;
   const lock = world.lock({ model: 'Z6R' });
   const { press, close } = openScreen(BondF8LockPage, { isSelectLock: true });
+  const start = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await until(() => bluetooth(world).isAdvertising);
   // Left at once, the start itself would notice.
-  await new Promise((pass) => setTimeout(pass, 200));
+  await start.mock.results.at(-1)?.value;
   close();
   await until(() => !bluetooth(world).isAdvertising);
   world.clock.advance(5000);

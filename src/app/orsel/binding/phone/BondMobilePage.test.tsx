@@ -1,4 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { appWide } from '@orsel/appwide/AppWideController';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
@@ -7,7 +8,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { bluetooth } from '@simulator/phone/Bluetooth';
@@ -50,10 +51,11 @@ test('whoever leaves or goes to another app while the phone waits for a lock can
   await until(isFound);
   world.phone.appState = 'background';
   await until(() => !isFound());
+  const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await until(isFound);
   // Left at once, the start itself would notice.
-  await new Promise((pass) => setTimeout(pass, 200));
+  await start.mock.results.at(-1)?.value;
   close();
   await until(() => !isFound());
 });
@@ -79,7 +81,7 @@ test('without a network the user knows when the lock will be in the account', as
 });
 
 test('nobody waits for a lock that does not come, or falls silent', async () => {
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance'] });
+  holdTime();
   const { world } = simulated;
   await continueAs(world.signIn(world.account('13800000001')));
   const store = new BondMobilePageStore({ DeviceModel: 'D9' });

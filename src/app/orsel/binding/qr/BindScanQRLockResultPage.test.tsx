@@ -4,7 +4,7 @@ import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
 import { generalLock } from '@simulator/devices/general/generalLocks';
@@ -96,6 +96,23 @@ test('without a wish the lock gets a name from its model, or keeps the one it ha
   await leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]);
 });
 
+test('whoever does not wait for the name has the lock, and then finds it by that name', async () => {
+  const { home, code, deviceProfile } = await atNewLock('W7');
+  holdTime();
+  const { shows, write, press, leads } = openScreen(BindScanQRLockResultPage, {
+    deviceProfile,
+    QRResult: JSON.stringify(code),
+  });
+  await quickly(shows(text('checkingBindResultTitle')));
+  home.binding?.typeCode();
+  await quickly(write('Back door'));
+  faults(app.world).set('SET_LOCK_DISPLAY_NAME', { delay: 5000 });
+  await quickly(press(ok));
+  await quickly(press(strings('common.dontWaitTxt')));
+  const lockInfo = expect.objectContaining({ deviceId: home.deviceId, name: 'Back door' });
+  await quickly(leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]));
+});
+
 type Code = Readonly<Record<string, unknown>>;
 const general = (code: Code, model = 'Z3R') => generalCode(model, JSON.stringify(code));
 const byAddress = { AddMethod: 'TLScanQR' } as const;
@@ -151,7 +168,7 @@ test.each<[string, Reason, (there: Awaited<ReturnType<typeof atNewLock>>) => Cod
 
 test('a lock that takes its code by itself is waited for, and may need help', async () => {
   const { code, deviceProfile } = await atNewLock('W7');
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new BindScanQRLockResultPageStore(deviceProfile, general(code, 'W7'));
   const { close } = openStore(store);
   await quickly(when(() => store.bindState === 'checking'));

@@ -7,8 +7,8 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { renameDevice } from '@orsel/framework/devices/renameDevice';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
-import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -32,7 +32,7 @@ export class NewLockName {
     const name = usual.slice(0, LONGEST);
     const keepUsual = () => {
       this.popup.hide();
-      return this.rename(name, this.goOn);
+      return this.rename(name, this.end);
     };
     this.popup.show(
       <NamePopup usual={name} onCancel={keepUsual} onConfirm={this.take} />,
@@ -51,17 +51,22 @@ export class NewLockName {
     }
   };
 
-  /** `otherwise`: what happens without the name. */
-  private rename(name: string, otherwise?: () => void) {
-    const renaming = generalLocks().setLockDisplayName(this.lock, name);
-    const take = () => {
-      this.popup.hide();
-      this.lock.name = name;
-      this.goOn();
-    };
+  /** Whoever doesn't wait for the name goes on too: here they could only give the lock another one. */
+  private rename(name: string, onFailure?: () => void) {
+    const { end } = this;
     const done = strings('done.saved', { name });
-    return this.store.order(renaming, { done, take, onFailure: otherwise, onLeave: otherwise });
+    return this.store.order(renameDevice(this.lock, name), {
+      done,
+      take: end,
+      onFailure,
+      onLeave: end,
+    });
   }
+
+  private readonly end = () => {
+    this.popup.hide();
+    this.goOn();
+  };
 }
 
 interface NamePopupProps {

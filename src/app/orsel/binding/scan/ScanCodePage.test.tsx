@@ -2,7 +2,7 @@
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { ios } from '@simulator/phone/kinds';
 import { scanner } from '@simulator/phone/Scanner';
@@ -57,7 +57,7 @@ test.each([
 
 test('an iPhone looks for a code no longer than a minute', async () => {
   await useIPhone();
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new ScanCodePageStore();
   const { popup, press, steps, close } = openStore(store);
   await quickly(until(() => store.scan.isWatching));

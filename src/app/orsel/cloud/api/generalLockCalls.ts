@@ -119,7 +119,6 @@ export const generalLockCalls = {
   ),
   GENERAL_LOCK_GET_PARAMS_CONFIG: get(path.API_POST_GENERAL_LOCK_GET_PARAMS_CONFIG, device, {
     answer: shape<Maybe<ParamsConfig>>(),
-    polled: true,
   }),
   /** `appConfig` and `optRecord` are JSON texts. */
   GENERAL_LOCK_SET_PARAMS_CONFIG: post(path.API_POST_GENERAL_LOCK_SET_PARAMS_CONFIG, {
@@ -131,7 +130,7 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_LOCK_STATUS: get(
     path.API_POST_GENERAL_LOCK_GET_DEVICE_STATUS,
     { ...device, sn: optional(text), devId: optional(text) },
-    { answer: shape<Maybe<GeneralLockStatus>>(), polled: true },
+    { answer: shape<Maybe<GeneralLockStatus>>() },
   ),
   CHECK_DEVICE_NEW_VERSION: get('/api/lock/checkVersion', device, {
     answer: shape<Maybe<LockVersion>>(),

@@ -39,7 +39,7 @@ function inTime<T>(answer: Promise<T>, timeout: number, message: string): Promis
 
 interface Manner extends Partial<Pick<Call, 'once' | 'polled'>> {
   readonly method: Call['method'];
-  /** Breaks it off when nobody wants the answer any more. */
+  /** Breaks it off when nobody wants the answer any more. Whoever gives one asks again soon: one attempt. */
   readonly signal?: AbortSignal;
 }
 
@@ -83,7 +83,7 @@ export async function untilAnswered<T>(
       return answer;
     };
     const isOver = () => isAnswered || isUnwanted();
-    repeat(name, once || polled, next, isOver).then(resolve, reject);
+    repeat(name, once || polled || signal !== undefined, next, isOver).then(resolve, reject);
   });
   return answered.finally(() => {
     signal?.removeEventListener('abort', breakOff);

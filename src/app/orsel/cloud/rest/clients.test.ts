@@ -76,7 +76,10 @@ async function run(request: () => Promise<unknown>, attempts: Attempt[]) {
 const refusal = (code: number, displayMessage: string, data?: unknown) =>
   expect.objectContaining({ code, displayMessage, data });
 const unusable = expect.objectContaining({ code: errorCodes.SOCKET_ERROR });
-const status = GeneralLockApiPath.API_POST_GENERAL_LOCK_GET_DEVICE_STATUS;
+const {
+  API_POST_GENERAL_LOCK_GET_DEVICE_STATUS: status,
+  API_POST_GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: polled,
+} = GeneralLockApiPath;
 const timeout = refusal(errorCodes.SOCKET_TIMEOUT_ERROR, 'Network request timeout');
 
 test.each<[string, string, Attempt[], number[], number, unknown]>([
@@ -92,8 +95,16 @@ test.each<[string, string, Attempt[], number[], number, unknown]>([
   ],
   ['loses the answer to what goes once', '/api/login', [noNetwork], [0], 0, offline],
   ['loses the answer to an order', '/pay/payment/createOrder', [noNetwork], [0], 0, offline],
-  ['never answers what is polled', status, [], [0], 8000, timeout],
-  ['loses the answer to what is polled', status, [noNetwork], [0], 0, offline],
+  ['never answers what is polled', polled, [], [0], 8000, timeout],
+  ['loses the answer to what is polled', polled, [noNetwork], [0], 0, offline],
+  [
+    'loses an answer by which an order goes',
+    status,
+    [noNetwork, { after: 1 }],
+    [0, 2000],
+    2001,
+    expect.objectContaining({ data: 'first' }),
+  ],
   [
     'is silent, out of reach, and silent again',
     '/api/x',
@@ -186,9 +197,10 @@ test('an order waits until no attempt of the former one is on its way', async ()
   expect((await twice(() => client.GET('/api/x'))).asked).toEqual([0, 2000, 2100]);
 });
 
-test('what nobody wants any more is not repeated', async () => {
+test('who can break a request off repeats it themselves', async () => {
   const wanted = new AbortController();
   const request = () => client.GET('/api/x', null, {}, wanted.signal);
+  expect(await run(request, [noNetwork])).toEqual({ asked: [0], ended: 0, outcome: offline });
   setTimeout(() => wanted.abort(), 100);
   expect(await run(request, [silent])).toEqual({ asked: [0], ended: 100, outcome: offline });
 });

@@ -2,6 +2,7 @@ import { strings } from '@orsel/i18n/strings';
 import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { openStore } from '@orsel/testing/openStore';
+import { holdTime } from '@orsel/testing/quickly';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
 import { locksAround } from '@simulator/devices/lock/LocksAround';
 import { flags } from '@simulator/devices/lock/people';
@@ -28,7 +29,7 @@ const phone = PeripheralBleService.getInstance();
 
 beforeAll(() => phone.init(receiveLockMessage));
 // Phone and app go on talking: only what waits for a time waits for the test.
-beforeEach(() => jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] }));
+beforeEach(holdTime);
 afterEach(() => jest.useRealTimers());
 
 /** Somebody stands at a door and presses "unlock". */

@@ -1,6 +1,8 @@
 import { initQEV } from '@orsel/cloud/keys/keyService';
 import { cards } from '@orsel/devices/CardController';
 import { firstKeptDevices } from '@orsel/devices/deviceList';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openStore } from '@orsel/testing/openStore';
@@ -41,11 +43,13 @@ test.each([
     const store = new SomeStore();
     const { close } = openStore(store);
     const onGone = jest.fn();
+    const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, onGone);
     faults(world).set(call, { cut: true, times: 1 });
-    await giveUpDevice(store, card, onGone);
+    await giveUpDevice(store, card);
     expect(onGone).not.toHaveBeenCalled();
-    await giveUpDevice(store, card, onGone);
-    expect(onGone).toHaveBeenCalled();
+    await giveUpDevice(store, card);
+    expect(onGone).toHaveBeenCalledWith(card.sn);
+    stop();
     close();
 
     const kept = [await reported(cards().getKeptDeviceList()), await firstKeptDevices()];

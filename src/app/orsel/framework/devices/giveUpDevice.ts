@@ -5,25 +5,17 @@ import { cloudOf } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { sanitizers } from '@orsel/sanitizer/logic/SanitizerLocalController';
-import { runInAction } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
 
-/** Takes a device off the account. `onGone` hears that it has worked, also when the user waits no longer. */
-export async function giveUpDevice(
-  store: BasePageStore,
-  card: CardDeviceInfoModel,
-  onGone = () => {},
-): Promise<void> {
+/** Takes a device off the account. Its screens and the home hear by an event that it has gone. */
+export async function giveUpDevice(store: BasePageStore, card: CardDeviceInfoModel): Promise<void> {
   const leaving: Operation<unknown> = isSanitizer(card)
     ? sanitizers().deleteDevice(card.sn, card.deviceModel)
     : cloudOf(card).leave();
   const waiting = store.order(leaving, { done: strings('done.deleted', { name: card.name }) });
-  if (!(await leaving).failure) {
-    if (!isSanitizer(card)) {
-      // Its temporary passwords are of no use any more.
-      d1Locks().clearTempPwdHistory(card.sn);
-    }
-    runInAction(onGone);
+  if (!(await leaving).failure && !isSanitizer(card)) {
+    // Its temporary passwords are of no use any more.
+    d1Locks().clearTempPwdHistory(card.sn);
   }
   await waiting;
 }

@@ -84,7 +84,10 @@ class LateNews extends Toasts {
 /** What has become of orders that nobody waits for any more. It shows beside all that is done meanwhile. */
 export const lateNews = new LateNews();
 
-/** Behind other apps nobody reads them, and their time goes by as well: until the end they wait there. */
+/**
+ * Behind other apps nobody reads a toast, and its time goes by as well: there they wait for the user. Gives back the
+ * function that ends this.
+ */
 export function keepForReader(): () => void {
   const isAway = observable.box(false);
   const ends = [toasts, lateNews].map((one) => one.waitBehind(() => isAway.get()));

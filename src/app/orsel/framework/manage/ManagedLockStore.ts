@@ -1,5 +1,5 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
-import type { Operation } from '@orsel/foundation/results/Outcome';
+import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { MessageCode, MessageData, QuestionOptions } from '@orsel/lockchannel/LockQuestions';
@@ -8,6 +8,10 @@ import { ManagementStore, type WaitingOptions } from './ManagementStore';
 
 type AskOptions<Of extends MessageCode> = WaitingOptions<MessageData<Of>> &
   QuestionOptions<MessageData<Of>>;
+
+interface ChangeOptions<Of extends MessageCode> extends AskOptions<Of> {
+  proof: () => Outcome<MessageData<Of>> | undefined;
+}
 
 /** What a screen does with the lock's messages, by their code. */
 export type LockReactions = {
@@ -44,16 +48,26 @@ export abstract class ManagedLockStore<
 
   /**
    * The same for a command that changes what the lock tells of itself. Where the answer is lost, or nobody
-   * waits for it any more, the lock is asked what it has then.
+   * waits for it any more, the lock is asked what it has then. `proof` gives the lost answer, where that shows that
+   * the lock has done it.
    */
   async askToChange<Of extends MessageCode>(
     send: () => Operation<unknown>,
     code: Of,
-    options?: AskOptions<Of>,
+    { proof, ...options }: ChangeOptions<Of>,
   ): Promise<MessageData<Of> | undefined> {
-    const answer = await this.ask(send, code, options);
+    const lock = managedLock();
+    const change = async (): Operation<MessageData<Of>> => {
+      const outcome = await lock.questions.ask(send, code, options);
+      if (!outcome.failure) {
+        return outcome;
+      }
+      const { failure } = await lock.readLockInfo();
+      return (!failure && proof()) || outcome;
+    };
+    const answer = await this.answerOf(change(), options);
     if (answer === undefined) {
-      managedLock().sendGetLockInfoFromLock();
+      lock.sendGetLockInfoFromLock();
     }
     return answer;
   }

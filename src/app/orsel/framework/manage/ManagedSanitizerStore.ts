@@ -1,3 +1,4 @@
+import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
@@ -8,10 +9,14 @@ import type { BaseComponent } from '../BaseComponent';
 import { ManagementStore, type WaitingOptions } from './ManagementStore';
 
 export interface AnswerOptions<Answer = unknown> extends WaitingOptions<Answer | undefined> {
+  /** Where one command has several answers: whether this is the one that is meant. */
+  isAnswer?: (data: Answer) => boolean;
   /** Milliseconds, for what takes the sanitizer longer than most. */
   patience?: number;
   /** Not every sanitizer answers: its silence is no failure. */
   isOptional?: boolean;
+  /** Twice does no harm: it goes out again when the answer is lost with the connection. */
+  isRepeatable?: boolean;
   /** Once this has ended, nobody waits any more. */
   giveUp?: Promise<unknown>;
 }
@@ -48,24 +53,23 @@ export abstract class ManagedSanitizerStore<
   }
 
   /**
-   * Sends a command and gives what the sanitizer answers, or nothing: then the user knows why. Where one
-   * command has several answers, `isAnswer` tells which is meant. With the screen ends the waiting, but for
-   * that of an order, which is told as `done`, wherever on the sanitizer's screens the user is then.
+   * Sends a command and gives what the sanitizer answers, or nothing: then the user knows why. With the screen
+   * ends the waiting, but for that of an order, which is told as `done`, wherever on the sanitizer's screens the
+   * user is then.
    */
   ask<Of extends ReplyCode>(
     send: () => Operation<unknown>,
     code: Of,
-    isAnswer: (data: SanitizerAnswer<Of>) => boolean = () => true,
     options: AnswerOptions<SanitizerAnswer<Of>> = {},
   ): Promise<SanitizerAnswer<Of> | undefined> {
     if (options.done === undefined) {
-      return this.answerOf(this.exchange(send, code, isAnswer, options), options);
+      return this.answerOf(this.exchange(send, code, options), options);
     }
     const [host = this] = visit;
     const former = host.orders.get(code);
     const order = (async () => {
       await former;
-      return host.exchange(send, code, isAnswer, options);
+      return host.exchange(send, code, options);
     })();
     host.orders.set(code, order);
     return this.answerOf(order, options);
@@ -80,15 +84,26 @@ export abstract class ManagedSanitizerStore<
   private exchange<Answer>(
     send: () => Operation<unknown>,
     code: ReplyCode,
-    isAnswer: (data: Answer) => boolean,
-    { patience = PATIENCE, isOptional, giveUp }: AnswerOptions<Answer>,
+    options: AnswerOptions<Answer>,
   ): Operation<Answer | undefined> {
+    const { isAnswer = () => true, patience = PATIENCE } = options;
+    const { isOptional, isRepeatable, giveUp } = options;
     const question = new Promise<Outcome<Answer | undefined>>((resolve) => {
       const end = (outcome: Outcome<Answer | undefined>) => {
         this.questions.delete(question);
         stopListening();
+        stopFollowing();
         stopWaiting();
         resolve(outcome);
+      };
+      let lastAttempt = 0;
+      const post = async () => {
+        lastAttempt += 1;
+        const attempt = lastAttempt;
+        const { failure } = await send();
+        if (failure && attempt === lastAttempt) {
+          end({ failure });
+        }
       };
       const stopListening = this.addListener(messages, (message) => {
         const data = message.data as Answer;
@@ -96,16 +111,38 @@ export abstract class ManagedSanitizerStore<
           end({ data });
         }
       });
+      const stopFollowing = isRepeatable ? this.whenAnswersAreLost(post) : () => undefined;
       const stopWaiting = this.untilUnmount(
         timeLimit(patience, () =>
           end(isOptional ? { data: undefined } : { failure: new BaseException() }),
         ),
       );
-      send().then(({ failure }) => failure && end({ failure }));
+      post();
       giveUp?.then(() => end({ data: undefined }));
     });
     this.questions.add(question);
     return question;
+  }
+
+  /** Runs `work` when what was sent before is answered to nobody any more, and a way to the sanitizer is open. */
+  private whenAnswersAreLost(work: () => void): () => void {
+    let isNear = sanitizers().getIsBluetoothMode();
+    const stopNear = this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, () => {
+      const isLost = isNear && !sanitizers().getIsBluetoothMode();
+      if (isLost && sanitizers().getAccessoryOnline()) {
+        isNear = false;
+        work();
+      }
+    });
+    const stopFar = this.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
+      if (!isNear && state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
+        work();
+      }
+    });
+    return () => {
+      stopNear();
+      stopFar();
+    };
   }
 
   /** From afar it is the network that everything waits for. */

@@ -210,6 +210,9 @@ export const phoneAreData: readonly (Country & { readonly pinyin: string })[] = 
   }),
 );
 
-/** Some share a code. Then the last has the most users; but 233 reaches nobody in Uzbekistan. */
+/**
+ * Of countries that share a code, the last in the table has the most users. Not so Uzbekistan, which stands there
+ * with the code of Ghana.
+ */
 export const countryOf = (tel: string | null | undefined): Country | undefined =>
   phoneAreData.findLast((country) => country.tel === tel && country.shortName !== 'UZ');

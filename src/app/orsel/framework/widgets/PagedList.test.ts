@@ -171,6 +171,25 @@ test('news joins the rows without a word, and whoever has scrolled meanwhile kee
   expect(shown()).toEqual(['idle', 'x']);
 });
 
+test('news leave the rows that are as before, so that they are not drawn anew', async () => {
+  const { store } = open();
+  const answers = [
+    ['b', 'a'],
+    ['c', 'b, with a picture', 'a'],
+  ].map((texts) => texts.map((text) => ({ text, key: text.charAt(0) })));
+  const list = new PagedList<{ key: string; text: string }>(store, {
+    ask: async () => ({ data: answers.shift() }),
+    keyOf: ({ key }) => key,
+  });
+  list.refresh();
+  await new Promise(setImmediate);
+  const [, a] = list.rows;
+  list.lookAgain();
+  await new Promise(setImmediate);
+  expect(list.rows.map(({ text }) => text)).toEqual(['c', 'b, with a picture', 'a']);
+  expect(list.rows[2]).toBe(a);
+});
+
 test('a list that was left open overnight begins anew as soon as it is seen', async () => {
   const { store, list, asked, answer } = open();
   const turn = (state: { appStateActive?: boolean; isInFront?: boolean }) =>

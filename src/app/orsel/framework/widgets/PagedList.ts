@@ -1,5 +1,5 @@
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { action, actionBound, observable, observableRef } from 'mobx';
+import { action, actionBound, compareStructural, observable, observableRef } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
 import { whenReturned } from '../whenReturned';
 import { whenSeenAgain } from '../whenSeenAgain';
@@ -12,8 +12,8 @@ interface PagedListOptions<Row> {
   pageSize?: number;
   /** Runs when the newest rows have come. */
   onRefreshed?: (rows: readonly Row[]) => void;
-  /** Runs when there is another first row than before. */
-  onNews?: () => void;
+  /** Runs when there is another first row than before; the former one may only have changed. */
+  onNews?: (first: Row, before: Row | undefined) => void;
 }
 
 /**
@@ -156,7 +156,6 @@ export class PagedList<Row> {
   }
 
   private take(page: number, received: readonly Row[]) {
-    const before = this.rows;
     // The view then shows the first row.
     this.isAtTop ||= this.state === 'refreshing';
     this.nextPage = page + 1;
@@ -165,6 +164,7 @@ export class PagedList<Row> {
       this.renew(received);
       return;
     }
+    const before = this.rows;
     this.rows = this.withoutRepeats([...before, ...received]);
     if (received.length === 0) {
       // A short page need not be the last: rows that the app doesn't know have been left out.
@@ -177,15 +177,24 @@ export class PagedList<Row> {
   private renew(rows: readonly Row[]) {
     const { onNews, onRefreshed } = this.options;
     const [before] = this.rows;
-    this.rows = this.withoutRepeats(rows);
+    this.rows = this.withKnownRows(this.withoutRepeats(rows));
     const [first] = this.rows;
     const isNew = first && !(before && this.keyOf(before) === this.keyOf(first));
     if (isNew && this.isKnown) {
-      onNews?.();
+      onNews?.(first, before);
     }
     this.isKnown = true;
     this.hasFailed = false;
     onRefreshed?.(this.rows);
+  }
+
+  /** The view draws only the rows that are new to it. */
+  private withKnownRows(rows: readonly Row[]): readonly Row[] {
+    const known = new Map(this.rows.map((row) => [this.keyOf(row), row]));
+    return rows.map((row) => {
+      const former = known.get(this.keyOf(row));
+      return former !== undefined && compareStructural(former, row) ? former : row;
+    });
   }
 
   /** New rows at the cloud push old ones on to the next page, where they come again. */

@@ -47,6 +47,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
     const { list, renderRow } = this.props;
     const { rows, state, isKnown } = list;
     const [first] = rows;
+    const today = new Date().toDateString();
     return (
       // News push the other rows on, one of which somebody may be about to touch.
       <Settling shown={first && list.keyOf(first)} style={styles.list}>
@@ -57,7 +58,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
           data={rows}
           renderItem={({ item, index }) => (
             <SafePart name="A row of a list">
-              <Place row={item} previous={rows[index - 1]} renderRow={renderRow} />
+              <Place row={item} previous={rows[index - 1]} renderRow={renderRow} today={today} />
             </SafePart>
           )}
           keyExtractor={(row, index) => list.keyOf(row) ?? String(index)}
@@ -119,9 +120,11 @@ interface PlaceProps<Row> {
   row: Row;
   previous: Row | undefined;
   renderRow: RenderRow<Row>;
+  /** Rows say "yesterday" and the like. */
+  today: string;
 }
 
-/** A further page draws none of the rows above it anew. */
+/** A further page draws none of the rows above it anew, and news only those that have changed. */
 class Place<Row> extends PureComponent<PlaceProps<Row>> {
   override render() {
     const { row, previous, renderRow } = this.props;

@@ -3,6 +3,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { isLock, isSanitizer } from '@orsel/devices/cardKinds';
 import type { DeviceListUnderWay } from '@orsel/devices/deviceList';
 import { withKnownCards } from '@orsel/devices/withKnownCards';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
@@ -39,11 +40,18 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   @observable accessor isPulled = false;
   /** Something has changed since the cloud was asked, so that its answer may not tell it. */
   protected isOutdated = false;
+  /** Since the cloud was last asked for the devices: its answer may still have them. */
+  private readonly gone = new Set<string>();
   private readonly listTries = new SecondTries(this, () => this.mendList());
 
   override componentWillMount(): void {
     super.componentWillMount();
     whenReconnected(this, this.followDevices);
+    // At once: until the cloud has told the rest, nobody is to open a device that has gone.
+    this.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, (sn) => {
+      this.gone.add(sn);
+      this.deviceList = this.present(this.deviceList);
+    });
     this.untilUnmount(
       reaction(
         () => this.isSeen,
@@ -100,12 +108,17 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     });
   }
 
+  private present(devices: readonly CardDeviceInfoModel[]) {
+    return devices.filter(({ sn }) => !this.gone.has(sn));
+  }
+
   private fetchDevices(): Promise<unknown> {
+    this.gone.clear();
     const list = this.listUnderWay ?? cards().getHomeCardDeviceList();
     this.listUnderWay = undefined;
     return this.request(list, {
       take: ({ devices }) => {
-        this.showDevices(devices);
+        this.showDevices(this.present(devices));
         this.isListKnown = true;
         this.hasListFailed = false;
         if (devices.some(lacksProfile)) {
@@ -156,13 +169,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
       isDangerous: true,
     });
     if (isMeant) {
-      await giveUpDevice(this, card, () => this.removeCard(card));
+      await giveUpDevice(this, card);
     }
-  }
-
-  /** At once: until the cloud has told the rest, nobody is to open a device that has gone. */
-  private removeCard({ sn }: CardDeviceInfoModel) {
-    this.deviceList = this.deviceList.filter((card) => card.sn !== sn);
-    this.refreshDeviceList();
   }
 }

@@ -7,7 +7,6 @@ import { cardFor } from '@orsel/testing/cardFor';
 import { openStore } from '@orsel/testing/openStore';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
-import { raiseAlarm } from '@simulator/devices/general/atDoor';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { GeneralLockDeviceDynamicPageStore } from './GeneralLockDeviceDynamicPageStore';
@@ -47,14 +46,24 @@ test('what happens while the lists are open joins them, and an alarm on another 
   expect(store.showUnreadMark).toBe(false);
   store.changeRecordType(RecordList.OPERATE);
 
+  const push = () =>
+    AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
+      type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
+      deviceId: home.deviceId,
+    });
   const [before] = list.rows;
   home.record(1, {});
-  raiseAlarm(home, 11);
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
-    type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
-    deviceId: home.deviceId,
-  });
+  const alarm = home.warn({ alarmType: 11, importanceLevel: 3 });
+  push();
   await when(() => list.rows[0]?.id !== before?.id && store.showUnreadMark);
+
+  // Its picture comes later, and is no other alarm.
+  store.changeRecordType(RecordList.ALARM);
+  store.changeRecordType(RecordList.OPERATE);
+  alarm.alarmUrl = 'https://any.test/visitor.jpg';
+  push();
+  await when(() => store.warningRecords.rows[0]?.imageUrl === alarm.alarmUrl);
+  expect(store.showUnreadMark).toBe(false);
   close();
 });
 

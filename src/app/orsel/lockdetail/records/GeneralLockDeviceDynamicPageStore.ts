@@ -38,8 +38,10 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   readonly warningRecords = new PagedList<DeviceDynamicRecord>(this, {
     ask: (...page) => generalLocks().getWarningRecord(this.lockInfo, ...page),
     keyOf,
-    onNews: () => {
-      this.showUnreadMark ||= this.recordType !== RecordList.ALARM;
+    onNews: ({ time }, before) => {
+      // The pictures of an alarm come later.
+      const isNewer = time > (before?.time ?? 0);
+      this.showUnreadMark ||= isNewer && this.recordType !== RecordList.ALARM;
     },
   });
 

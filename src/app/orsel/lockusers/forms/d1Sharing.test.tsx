@@ -3,7 +3,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
@@ -53,7 +53,7 @@ test('whoever is deleted is off the list before the cloud tells it anew', async 
 });
 
 test('with somebody who is deleted goes their screen, also for who stops waiting', async () => {
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const { world, lock, lockInfo } = await quickly(atStudio());
   const { userId: uid, phoneNumber } = world.account('13800000002').owns(lock);
   const { press, shows, leads } = openScreen(LockUserInfoPage, {

@@ -3,7 +3,7 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
 import { digest } from '@simulator/devices/general/People';
@@ -164,7 +164,7 @@ test('a user changes their password on a General lock, one change at a time', as
 });
 
 test('whoever stops waiting and types another password hears what has become of each', async () => {
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const { home, account, lockInfo } = await quickly(atHome());
   const order = 'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD';
   // Together they take longer than the three seconds after which nobody need wait.

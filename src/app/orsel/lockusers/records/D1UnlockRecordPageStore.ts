@@ -30,8 +30,10 @@ export class D1UnlockRecordPageStore extends BasePageStore {
   readonly alarms = new PagedList<D1Alarm>(this, {
     ask: (page, size) => d1Locks().getWarningRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,
-    onNews: () => {
-      this.showUnreadMark ||= this.tab !== RecordTab.ALARMS;
+    onNews: ({ triggerTime }, before) => {
+      // The photo of an alarm may come later.
+      const isNewer = triggerTime > (before?.triggerTime ?? 0);
+      this.showUnreadMark ||= isNewer && this.tab !== RecordTab.ALARMS;
     },
   });
 

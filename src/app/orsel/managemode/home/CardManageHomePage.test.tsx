@@ -6,7 +6,7 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { until } from '@orsel/testing/until';
 import { endManagement } from '@simulator/devices/lock/atDoor';
@@ -122,7 +122,7 @@ test.each<[string, (lock: Lock) => void]>([
 async function onHotspot() {
   const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'H6R' });
   Config.getInstance().setCurrentRouteName('cardManageHomePage');
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new CardManageHomePageStore(deviceProfile);
   const opened = openStore(store);
   await quickly(when(() => store.overview.network === NetworkState.CONNECTED));

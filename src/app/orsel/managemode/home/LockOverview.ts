@@ -8,8 +8,8 @@ import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
 import { countLogs } from '../countLogs';
-import { inTurn } from '../inTurn';
 import { askNetwork } from '../settings/network/askNetwork';
+import { untilCurrent } from '../untilCurrent';
 import { readUsers } from '../users/lockRecords';
 import { NetworkState } from './NetworkState';
 
@@ -38,13 +38,13 @@ export class LockOverview {
   }
 
   /** The network comes last, and nobody waits for it: a lock may need a minute to reach that. */
-  readonly load = inTurn(async () => {
+  readonly load = untilCurrent(async () => {
     await this.follow([readUsers, () => this.askLogs()]);
     if (managedLock().lockInfo?.wifiEnable && !this.store.isLeft) {
       this.askForNetwork();
     }
   });
-  private readonly askForNetwork = inTurn(askNetwork);
+  private readonly askForNetwork = untilCurrent(askNetwork);
 
   @actionBound forgetLogs(): void {
     this.lastLogs = [];

@@ -18,12 +18,14 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
   });
 
   private async save(password: string) {
+    const isFirst = this.lock?.initSet === false;
     const code = await this.askToChange(
       () => managedSettings().sendSetAdminPwd(password),
       ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET,
       {
         done: (answer) => `刚才的${answer === 0 ? DONE : FAILED}`,
         onLeave: this.entry.reset,
+        proof: () => (isFirst && this.lock?.initSet ? { data: 0 } : undefined),
       },
     );
     if (code === 0) {

@@ -15,6 +15,9 @@ const withoutFault: IsTaken = (code) => code === 0;
 export const unlessDone = (isDone: boolean): string | undefined =>
   isDone ? undefined : strings('done.earlier', { end: strings('errorMessage.optError') });
 
+const tells = (lock: LockSettings | undefined, settings: LockSettings) =>
+  Object.entries(settings).every(([field, value]) => lock?.[field as keyof LockSettings] === value);
+
 /** Has the lock take a parameter, and tells whether it did. The screen shows that it is on its way. */
 export async function setParameter(
   store: ManagedLockStore,
@@ -29,6 +32,8 @@ export async function setParameter(
       parameter: id,
       isShown: true,
       done: ({ retCode }) => unlessDone(isTaken(retCode)),
+      proof: () =>
+        tells(store.lock, settings) ? { data: { retCode: 0, paramID: id } } : undefined,
       // It may answer only once it is on its network.
       ...(id === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && { patience: joining.patience }),
     },

@@ -4,6 +4,7 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { simulatedWorld } from '@simulator/testing';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -14,6 +15,7 @@ import { LMSettingLockOpenPage } from './LMSettingLockOpenPage';
 import { LMSettingLockOpenPageStore } from './LMSettingLockOpenPageStore';
 
 const simulated = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 
 /** Waits until the user sees that the lock has it so, and that nothing is on its way. */
 const shownAs = (name: string, isOn: boolean) =>
@@ -59,12 +61,18 @@ test('whoever thinks again and leaves finds it as it was', async () => {
   expect(lock.settings.sound).toBe(true);
 });
 
-test('the volume goes to the lock', async () => {
+test('the volume goes to the lock, also where the answer is lost', async () => {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
-  openStore(store);
+  const { toast } = openStore(store);
   await store.volume.request(3);
   expect([lock.volume, store.volume.value]).toEqual([3, 3]);
+
+  holdTime();
+  lock.tricks = { lost: ble.BLE_P_CMD_SET_PARAM_RET };
+  await quickly(store.volume.request(1));
+  expect([lock.volume, store.volume.value, store.volume.hasFailed]).toEqual([1, 1, false]);
+  expect(toast()).toBeUndefined();
 });
 
 test('no switch locks everybody out', async () => {

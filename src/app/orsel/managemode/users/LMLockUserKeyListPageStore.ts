@@ -37,6 +37,11 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     );
     this.keys.load();
     this.addListener(EventType.EVENT_TYPE_ON_ADD_KEY_SUCCESS, (kind) => {
+      if (this.keys.value?.length === 0) {
+        // There may be one now: until the lock has told, nobody is to read that there is none.
+        this.keys.value = undefined;
+        this.keys.load();
+      }
       if (kind === ble.SELECT_AUTH_FINGER) {
         this.after(STORING, () => this.keys.load());
       }

@@ -5,11 +5,13 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { unlockWithCard } from '@simulator/devices/lock/atDoor';
 import { nameIn } from '@simulator/devices/lock/fields';
@@ -23,6 +25,7 @@ import { LMLockUserFingerDetailPage } from './LMLockUserFingerDetailPage';
 import { LMLockUserKeyListPage } from './LMLockUserKeyListPage';
 
 const simulated = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 
 async function meetRobin(options: LockOptions = {}) {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R', ...options });
@@ -106,7 +109,8 @@ test('a fingerprint gets another name, and goes', async () => {
 
 test.each<[string, Tricks]>([
   ['once it is deleted', {}],
-  ['also where the answer to that was lost', { refuse: 'BLE_ERR_BIZ_KEY_NOT_EXISTS' }],
+  ['also where the answer to that is lost', { lost: ble.BLE_P_CMD_KEY_DELETE_RET }],
+  ['also where it was lost before', { refuse: 'BLE_ERR_BIZ_KEY_NOT_EXISTS' }],
 ])('with the key of this phone the lock leaves its account, %s', async (_, tricks) => {
   const { lock, params } = await meetKey('phone', '手机', { knowsPhone: true });
   const detail = openScreen(LMLockKeyDetailPage, params as ParamsOf<'lockManageLockKeyDetail'>);
@@ -120,11 +124,12 @@ test.each<[string, Tricks]>([
   await detail.press('删除手机');
   const told = jest.fn();
   simulated.world.whenItEnds(AppEventBus.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, told));
+  holdTime();
   await detail.press('立即删除');
   // Nobody has to wait for it.
   detail.close();
   await new Promise(setImmediate);
   managedUsers().sendDeleteUserFromLock(2);
-  await until(() => told.mock.calls.length > 0);
+  await quickly(until(() => told.mock.calls.length > 0));
   expect(await listed()).toEqual([]);
 });

@@ -3,6 +3,7 @@ import { given } from '@orsel/foundation/results/given';
 import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { listClassOf } from '@orsel/lockchannel/keyKinds';
+import type { LockMessage } from '@orsel/lockchannel/LockMessage';
 import type { MessageCode, MessageData } from '@orsel/lockchannel/LockQuestions';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
@@ -24,11 +25,7 @@ export const readUsers = (): Operation<readonly LockUserRecord[]> =>
     ble.BLE_P_CMD_USER_LIST_RET,
   );
 
-export const readLock = (): Operation<unknown> =>
-  managedLock().questions.ask(
-    () => managedLock().sendGetLockInfoFromLock(),
-    ble.BLE_P_CMD_SYS_CONFIG_RET,
-  );
+export const readLock = (): Operation<unknown> => managedLock().readLockInfo();
 
 export function readKeys(owner: number, keyType: KeyClass): Operation<readonly LockKeyRecord[]> {
   const { listClass, count } = keyClasses[keyType];
@@ -77,6 +74,15 @@ export function orderThenRead<Of extends MessageCode>(
       return outcome;
     }
     const { failure } = await reading;
-    return (outcome.failure && !failure && proof?.()) || outcome;
+    if (failure && !outcome.failure) {
+      // It is done. An order that names the record as it was before would undo it.
+      await read();
+    }
+    const lost = outcome.failure && !failure && proof?.();
+    if (!lost) {
+      return outcome;
+    }
+    lock.followPhone({ cmd: code, data: lost.data } as LockMessage);
+    return lost;
   });
 }

@@ -6,7 +6,7 @@ import { managedUsers } from '@orsel/lockchannel/UserController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { nameIn, u16 } from '@simulator/devices/lock/fields';
@@ -75,7 +75,7 @@ test('a new user gets a name that the lock can keep, and goes on to their first 
 
 test('who was created without an answer is gone on with', async () => {
   const { lock } = await meetRobin();
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   lock.tricks = { lost: ble.BLE_P_CMD_USER_CREATE_RET };
   const goOn = jest.fn();
   const store = new LMLockUserInfoPageStore({ userInfo: new LockUserRecord() });
@@ -92,13 +92,35 @@ test('who was created without an answer is gone on with', async () => {
 
 test('a change whose answer is lost counts once the lock tells of it', async () => {
   const { lock, userInfo } = await meetRobin();
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   lock.tricks = { lost: ble.BLE_P_CMD_USER_EDIT_RET };
   const naming = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
   const { steps, toast } = openStore(naming);
   naming.renaming.write('Bobby');
   await quickly(naming.renaming.save());
   expect([namesOn(lock)[1], steps, toast()]).toEqual(['Bobby', [['goBack']], undefined]);
+});
+
+test('a user stays suspended after the next change, also where the lock has told of that in vain', async () => {
+  const { lock, userInfo, opensTheDoor } = await meetRobin();
+  const store = new LMLockUserInfoPageStore({ userInfo });
+  const { popup, press } = openStore(store);
+  holdTime();
+  const say = lock.say.bind(lock);
+  const lost = [ble.BLE_P_CMD_USER_LIST_RET];
+  jest.spyOn(lock, 'say').mockImplementation((code, ...fields) => {
+    if (code === lost[0]) {
+      lost.pop();
+    } else {
+      say(code, ...fields);
+    }
+  });
+  const suspension = store.suspendOrResume();
+  await quickly(until(() => popup() !== undefined));
+  press('立即暂停');
+  await quickly(suspension);
+  await quickly(store.setUpload(false));
+  expect([lost, userInfo.forbidden, opensTheDoor()]).toEqual([[], true, false]);
 });
 
 test('a suspended user is kept out until they may come again, and keeps their name', async () => {

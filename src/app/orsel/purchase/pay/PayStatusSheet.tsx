@@ -19,7 +19,7 @@ interface PayStatusSheetProps {
     readonly description: string;
     /** In fen. */
     readonly price: number;
-    /** Why that is not known. */
+    /** Why it has failed, or why that is not known. */
     readonly reason: string | undefined;
     /** Whoever may have paid is not to do it twice. */
     readonly mayPay: boolean;

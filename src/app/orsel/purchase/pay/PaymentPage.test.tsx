@@ -128,6 +128,7 @@ test('a payment that fails can be tried again, with the same order', async () =>
   faults(world).set(create, { status: 500, times: 1 });
   await press('确认付款');
   await screen.findByText('支付失败');
+  await screen.findByText(strings('errorMessage.serverApiError'));
   // The payment app doesn't know what to do with it.
   faults(world).set(create, { code: 0, data: { orderString: 'unsigned' }, times: 1 });
   await press('继续支付');

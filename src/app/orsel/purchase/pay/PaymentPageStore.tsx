@@ -1,6 +1,7 @@
 import type { Merch, OrderStatus, PreOrder } from '@orsel/cloud/api/answers/purchase';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { payment } from '@orsel/foundation/constants/payment';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { presentAccount } from '@orsel/foundation/session/accountServices';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import { Poll } from '@orsel/framework/Poll';
@@ -33,6 +34,8 @@ export class PaymentPageStore extends PurchaseStore {
   readonly name = 'PaymentPageStore';
   @observable accessor payStatus: number = NEW_CREATE;
   @observable accessor description = '';
+  /** Why the payment could not be begun. */
+  @observable private accessor failure: string | undefined;
 
   private readonly sheet = new OverlaySlot(this);
   /** The user has just come back from paying, or from somewhere else. */
@@ -66,9 +69,9 @@ export class PaymentPageStore extends PurchaseStore {
     return this.params.preOrder.price;
   }
 
-  /** Why nobody can tell how the payment stands now. */
+  /** Why it has failed, or why nobody can tell how the payment stands now. */
   get reason() {
-    return isMoving(this.payStatus) ? this.progress.reason : undefined;
+    return isMoving(this.payStatus) ? this.progress.reason : this.failure;
   }
 
   /** Whoever may have paid is asked about it first, unless nobody knows anything of the order. */
@@ -125,11 +128,12 @@ export class PaymentPageStore extends PurchaseStore {
       again ? purchases().payOrderAgain(preOrder) : purchases().createOrder(preOrder),
       {
         take: (orderString) => this.openPaymentApp(orderString),
-        onFailure: () => {
-          this.show(PAYMENT_FAILED);
+        onFailure: (failure) => {
+          this.showFailed(failure);
           // It may be too late for this order.
           this.progress.start();
         },
+        isShown: true,
       },
     );
   }
@@ -149,11 +153,12 @@ export class PaymentPageStore extends PurchaseStore {
     };
     this.request(purchases().toNativePay(orderString), {
       take: follow,
-      onFailure: () => {
+      onFailure: (failure) => {
         this.isPerhapsPaid = false;
-        this.show(PAYMENT_FAILED);
+        this.showFailed(failure);
         follow();
       },
+      isShown: true,
     });
   }
 
@@ -192,7 +197,14 @@ export class PaymentPageStore extends PurchaseStore {
   @action private show(status: number, description = '') {
     this.payStatus = status;
     this.description = description;
+    this.failure = undefined;
     this.sheet.show(<PayStatusSheet payment={this} />);
+  }
+
+  /** The sheet would cover a toast. */
+  @action private showFailed({ displayMessage }: BaseException) {
+    this.show(PAYMENT_FAILED);
+    this.failure = displayMessage;
   }
 
   /** `payNow`: they were about to pay. */

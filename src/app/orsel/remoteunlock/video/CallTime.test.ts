@@ -1,12 +1,13 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { openStore } from '@orsel/testing/openStore';
+import { holdTime } from '@orsel/testing/quickly';
 import { CallTime } from './CallTime';
 
 class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 }
 
-beforeEach(() => jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] }));
+beforeEach(holdTime);
 afterEach(() => jest.useRealTimers());
 
 function begin() {

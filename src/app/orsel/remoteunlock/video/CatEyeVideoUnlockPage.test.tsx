@@ -1,11 +1,12 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { lateNews } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
@@ -88,7 +89,7 @@ test('who hangs up is unheard at once, and the visitor is refused', async () => 
 });
 
 test('a refusal is no failure, though the lock hangs up before the cloud has answered', async () => {
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const { press, shows } = await quickly(callFromDoor());
   await quickly(press('接听'));
   await quickly(shows('00:01'));
@@ -98,6 +99,22 @@ test('a refusal is no failure, though the lock hangs up before the cloud has ans
   }
   await quickly(shows(/^已拒绝门锁/));
   expect(screen.queryByText('视频对讲失败')).toBeNull();
+});
+
+test('who hangs up on somebody they have let in is not told that others have', async () => {
+  holdTime();
+  const { press, shows, letIn } = await quickly(callFromDoor());
+  await quickly(press('接听'));
+  await quickly(shows('00:01'));
+  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1500 });
+  await quickly(letIn('246810'));
+  await quickly(until(() => happened('The Z3R lock opens') === 1));
+  faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { delay: 4500 });
+  for (const name of ['挂断', '确定', strings('common.dontWaitTxt')]) {
+    await quickly(press(name));
+  }
+  await quickly(shows(/^远程开锁成功/));
+  expect(lateNews.current).toBeUndefined();
 });
 
 test('behind other apps nobody is heard, and on return the call goes on', async () => {
@@ -129,7 +146,7 @@ test('nor does the phone stay there with a visitor whom nobody has answered', as
 
 test('a call ends after three minutes, and its screen when that has been read', async () => {
   const { params } = await ring();
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new CatEyeVideoUnlockPageStore(params);
   const { popup, steps, close } = openStore(store);
   await quickly(when(() => store.link.hasPicture));

@@ -8,7 +8,7 @@ import { Poll } from '@orsel/framework/Poll';
 import { inChinese } from '@orsel/i18n/inChinese';
 import type { PendingUnlock } from '@orsel/lockfamilies/localmanager/remoteUnlock';
 import { action, actionBound, observable, observableRef, when } from 'mobx';
-import { isOver, type VisitOutcome } from '../outcomes';
+import { isOver, TAKEN, type VisitOutcome } from '../outcomes';
 import { SelfClosing } from '../SelfClosing';
 import { leaveVisit } from '../visit/leaveVisit';
 import { type Caller, callerOf } from '../visit/visitorAt';
@@ -18,7 +18,6 @@ import { LettingIn } from './LettingIn';
 import type { Breakdown } from './VideoLink';
 
 const FAILED = '视频对讲失败';
-const TAKEN = '远程开锁请求被其他人处理';
 
 export interface CallParams {
   lockInfo: CardDeviceInfoModel;
@@ -139,8 +138,14 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     const refusal = this.refusal ?? this.visitor.refuse();
     this.refusal = refusal;
     await this.order(refusal, {
-      // On this screen it is the last word.
-      done: (isTaken) => (isTaken ? (this.hasEnded ? this.refused : undefined) : TAKEN),
+      done: (isTaken) => {
+        if (!isTaken) {
+          // They may have let the visitor in themselves, and then hear of that.
+          return this.door.state === 'answering' ? undefined : TAKEN;
+        }
+        // On this screen it is the last word.
+        return this.hasEnded ? this.refused : undefined;
+      },
     });
     const { data: isRefused } = await refusal;
     if (isRefused && !this.hasEnded) {

@@ -1,5 +1,6 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { openStore } from '@orsel/testing/openStore';
+import { holdTime } from '@orsel/testing/quickly';
 import * as video from '@platform/video';
 import type { VideoNews } from '@platform/video.types';
 import { VideoLink } from './VideoLink';
@@ -10,7 +11,7 @@ class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 }
 
-beforeEach(() => jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] }));
+beforeEach(holdTime);
 afterEach(() => jest.useRealTimers());
 
 function begin() {

@@ -1,14 +1,18 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { appWide } from '@orsel/appwide/AppWideController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
 import { RemoteUnlockCheckPage } from './RemoteUnlockCheckPage';
 
 const app = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 
 async function wait(fromPage: number) {
   const { home, user } = robinAtHome(app.world);
@@ -44,6 +48,22 @@ test('that nobody has come is told, and then the screen closes', async () => {
   await shows('未收到门锁呼叫');
   jest.spyOn(Date, 'now').mockReturnValue(later);
   await leads('goBack');
+});
+
+test('whoever calls in the last moment is led to, though the time is up', async () => {
+  const { ring, open } = await wait(0);
+  const sound = jest.spyOn(appWide(), 'playSound');
+  holdTime();
+  const pass = (ms: number) => jest.setSystemTime(Date.now() + ms);
+  ring('video');
+  faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { delay: 1500 });
+  const { shows, leads, steps } = open();
+  pass(89_000);
+  await quickly(shows('未收到门锁呼叫'));
+  await quickly(until(() => sound.mock.calls.length > 0));
+  pass(5000);
+  await quickly(leads('replace', 'catEyeVideoUnlock', expect.anything()));
+  expect(steps).toHaveLength(1);
 });
 
 test('who follows an old notification learns that nobody waits any more', async () => {

@@ -67,6 +67,8 @@ export class RemoteUnlockPageStore extends BasePageStore {
   private receive(visitor: Visitor) {
     this.door.stop();
     this.stopCounting();
+    // They may have rung in the last moment.
+    this.closing.end();
     appWide().playSound();
     const { lockInfo } = this.params;
     if (visitor.call) {

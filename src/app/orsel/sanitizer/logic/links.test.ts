@@ -3,7 +3,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { messageBroker } from '@simulator/net/MessageBroker';
@@ -166,7 +166,7 @@ test.each<[string, number | undefined, (home: Home) => void]>([
   'a sanitizer near the phone is not managed when %s, and stays free for others',
   async (_, code, change) => {
     const home = await atSanitizer();
-    jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+    holdTime();
     change(home);
     const { card, profile, sanitizer } = home;
     const { failure } = await quickly(
@@ -185,7 +185,7 @@ test.each<[string, number | undefined, (home: Home) => void]>([
 test('a sanitizer that is slow to answer is managed all the same', async () => {
   const home = await atSanitizer();
   home.sanitizer.tricks = { delay: 900 };
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   await quickly(manageNearby(home));
   expect(sanitizers().getManagementMode()).toBe(BLE_MODE);
   jest.useRealTimers();

@@ -3,7 +3,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
@@ -35,7 +35,7 @@ async function open(tricks: SanitizerTricks = {}) {
 test('a silent sanitizer changes nothing, unless it answers later', async () => {
   const { sanitizer, store, toast } = await open();
   await until(() => store.returns.value === false);
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   sanitizer.tricks = { silent: true };
   await quickly(store.returns.request(true));
   expect([store.returns.value, toast()]).toEqual([
@@ -55,8 +55,8 @@ test('a silent sanitizer changes nothing, unless it answers later', async () => 
 
 test('an order that nobody waits for is told by its name, and the next one holds', async () => {
   const { sanitizer } = await open();
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
-  const editor = new SanitizerShutdownSettingPageStore({ shutdownTaskList: [] });
+  holdTime();
+  const editor = new SanitizerShutdownSettingPageStore({ shutdownTaskList: () => [] });
   const { toast, steps, close } = openStore(editor);
   sanitizer.tricks = { delay: 4500 };
   editor.change({ on: 7 * 60 });

@@ -80,11 +80,11 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   override ask<Of extends ReplyCode>(
     send: () => Operation<unknown>,
     code: Of,
-    isAnswer?: (data: SanitizerAnswer<Of>) => boolean,
     options?: AnswerOptions<SanitizerAnswer<Of>>,
   ): Promise<SanitizerAnswer<Of> | undefined> {
     const giveUp = this.isLost ? undefined : this.loss;
-    return super.ask(send, code, isAnswer, { giveUp, ...options });
+    const isRepeatable = this.worksFromAfar;
+    return super.ask(send, code, { giveUp, isRepeatable, ...options });
   }
 
   /** What is set now. Where that can't be had there is nothing to change, and the user leaves. */
@@ -93,7 +93,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     code: Of,
     options?: AnswerOptions,
   ): Promise<SanitizerSuccess<Of> | undefined> {
-    const answer = await this.ask(send, code, undefined, { isOptional: true, ...options });
+    const answer = await this.ask(send, code, { isOptional: true, ...options });
     // Some answer with no more than a return code.
     if (answer?.retCode === SanitizerReturnCode.SUCCESS && Object.keys(answer).length > 1) {
       return answer as SanitizerSuccess<Of>;
@@ -111,7 +111,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     { name, done = 'done.saved', failure }: OrderWords,
     options?: AnswerOptions,
   ): Promise<boolean> {
-    const answer = await this.ask(send, code, undefined, {
+    const answer = await this.ask(send, code, {
       silence: failure,
       done: (late) =>
         isSuccess(late) ? strings(done, { name }) : strings('done.about', { name, end: failure }),

@@ -1,6 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
+import { openStore } from '@orsel/testing/openStore';
 import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
@@ -17,6 +18,7 @@ import { SanitizerLanguageSettingPage } from './language/SanitizerLanguageSettin
 import { SanitizerSettingPage } from './menu/SanitizerSettingPage';
 import { SanitizerShutdownListPage } from './schedule/SanitizerShutdownListPage';
 import { SanitizerShutdownSettingPage } from './schedule/SanitizerShutdownSettingPage';
+import { SanitizerShutdownSettingPageStore } from './schedule/SanitizerShutdownSettingPageStore';
 import { taskOf } from './schedule/TaskDraft';
 
 const app = simulatedWorld();
@@ -157,7 +159,7 @@ test('times are listed whole, and one that another opposes is not switched on', 
     await sanitizers().setAutoShutdownSetting(task);
   }
   await until(() => sanitizer.timetable.page(0, 30).length === 14 * 8);
-  const { press, shows, steps } = openScreen(SanitizerShutdownListPage, { deviceInfo });
+  const { press, shows } = openScreen(SanitizerShutdownListPage, { deviceInfo });
   await shows('10:00');
   const [first] = screen.getAllByRole('switch', { name: '07:30' });
   first?.click();
@@ -170,19 +172,26 @@ test('times are listed whole, and one that another opposes is not switched on', 
   expect(isOn('10:00')).toBe(true);
   await press('10:00');
   await until(() => !isOn('10:00') && sanitizer.timetable.page(2, 1)[1] === EffectType.DISABLED);
+});
+
+test('a new time leaves alone the one that was saved just before, and is not listed yet', async () => {
+  const { sanitizer, deviceInfo } = await atSanitizer();
+  const { press, shows, steps } = openScreen(SanitizerShutdownListPage, { deviceInfo });
   await press(strings('sanitizerShutdownListPage.addButtonTitle'));
-  const [, route, { shutdownTaskList }] = steps.at(-1) as [
-    string,
-    string,
-    { shutdownTaskList: [] },
-  ];
-  expect([route, shutdownTaskList.length]).toEqual(['sanitizerShutdownSettingPage', 14]);
+  await sanitizers().setAutoShutdownSetting(taskOf({ week: workdays, on: half }, 0));
+  await shows('07:30');
+  const [, , params] = steps.at(-1) as ['navigate', string, never];
+  const editor = new SanitizerShutdownSettingPageStore(params);
+  openStore(editor);
+  editor.change({ on: 600 });
+  await editor.save();
+  expect(sanitizer.timetable.page(0, 30).length).toBe(2 * 8);
 });
 
 test('a time is changed, saved and deleted', async () => {
   const { sanitizer } = await atSanitizer();
   const shutdownTask = taskOf({ week: workdays, on: half, off: half + 60 }, 3);
-  const params = { shutdownTask, shutdownTaskList: [shutdownTask] };
+  const params = { shutdownTask, shutdownTaskList: () => [shutdownTask] };
   const editor = openScreen(SanitizerShutdownSettingPage, params);
   const on = new RegExp(strings('sanitizerShutdownSettingPage.powerOnTimeTitle'));
   await editor.press(on);

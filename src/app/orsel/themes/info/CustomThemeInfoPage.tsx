@@ -35,9 +35,9 @@ export class CustomThemeInfoPage extends BaseComponent<
   }
 
   override render() {
-    const { themes } = this.store;
+    const { themes, refresh } = this.store;
     return (
-      <Page head={<OldNews of={themes} />} refresh={themes.refresh}>
+      <Page head={<OldNews of={themes} />} refresh={refresh}>
         <LoadedView of={themes}>
           {({ themeInfo, userDetail }) => userDetail && this.renderChoice(themeInfo, userDetail)}
         </LoadedView>

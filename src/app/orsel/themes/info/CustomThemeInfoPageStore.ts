@@ -2,6 +2,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
 import type { ParamsOf } from '@orsel/framework/routes';
+import { whenSeenAgain } from '@orsel/framework/whenSeenAgain';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef } from 'mobx';
@@ -28,7 +29,14 @@ export class CustomThemeInfoPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     this.themes.load();
-    this.switch.start();
+    this.switch.look();
+    whenSeenAgain(this, () => this.switch.look());
+  }
+
+  /** For who pulls the screen down. */
+  @actionBound refresh(): Promise<void> {
+    this.switch.look();
+    return this.themes.refresh();
   }
 
   /** Whoever has a theme can see it. */

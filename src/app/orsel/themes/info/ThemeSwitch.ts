@@ -42,7 +42,8 @@ export class ThemeSwitch {
     private readonly user: UserOfLock,
   ) {}
 
-  start(): void {
+  /** A lock falls asleep and wakes up while the screen is open. */
+  look(): void {
     if (this.user.lockInfo.customThemeNeedDeviceKeepAlive) {
       this.found = this.findLockState();
     }

@@ -5,7 +5,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openWebPage } from '@orsel/testing/openWebPage';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
@@ -48,7 +48,7 @@ test('a lock that the page has bound opens once the account has it, or is looked
   await continueAs(user);
   const refreshed = jest.fn();
   const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const toLockDetailPage = jest.fn();
   const open = () => openWebPage(storeOfPage({ type: ADD_DEVICE_RESULT }), { toLockDetailPage });
   const page = open();

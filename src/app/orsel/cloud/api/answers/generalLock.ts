@@ -1,5 +1,7 @@
 // What the General-lock cloud answers. Times are in seconds unless a field says otherwise.
 
+import type { Maybe } from '../call';
+
 export interface GeneralLockAuth {
   isPasswordEnabled: boolean;
   /** The lock's unlock key, enciphered for the user's key. */
@@ -33,7 +35,7 @@ export interface RemoteSetting {
   optType: number;
   /** The value in force and the one asked for. */
   status: string;
-  tmpStatus: string;
+  tmpStatus: Maybe<string>;
   utime: number;
 }
 

@@ -103,7 +103,7 @@ export interface LockUserDetail {
   /** 1 = a new name waits for the lock: `modNickname`, the hex text of its GBK bytes. */
   modNicknameStatus?: number;
   modNickname?: string;
-  customEnabled?: boolean;
+  customEnabled?: boolean | null;
   customEnabledStatus?: number;
   themeSyncedStatus?: number;
   themeId?: number;

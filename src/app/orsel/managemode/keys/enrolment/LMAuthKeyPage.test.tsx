@@ -9,7 +9,10 @@ import { managedUsers } from '@orsel/lockchannel/UserController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { holdTime } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
+import { addAppStateListener } from '@platform/appState';
+import type { AppStateStatus } from '@platform/appState.types';
 import { unlockWithCard, unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { u16 } from '@simulator/devices/lock/fields';
 import type { Lock } from '@simulator/devices/lock/Lock';
@@ -73,7 +76,7 @@ test.each<Tricks['refuse']>(['BLE_ERR_BIZ_KEY_NOT_EXISTS', 'BLE_ERR_BIZ_SAVE_DAT
 
 test('a new key can be tried once somebody has read that the management ends, or puts the phone away', async () => {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new LMAuthKeyResultPageStore();
   const { steps, close } = openStore(store);
   const setInFront = (isInFront: boolean) =>
@@ -89,6 +92,25 @@ test('a new key can be tried once somebody has read that the management ends, or
   expect([store.secondsLeft, steps, lock.verified]).toEqual([5, [], true]);
   simulated.world.phone.appState = 'background';
   await until(() => !lock.isConnected);
+  close();
+});
+
+test('a key that the lock has got in the pocket is told on the return', async () => {
+  await manageLock(simulated.world, { model: 'Z6R' });
+  holdTime();
+  const turn = (state: AppStateStatus) =>
+    new Promise((hear) => {
+      simulated.world.whenItEnds(addAppStateListener(hear));
+      simulated.world.phone.appState = state;
+    });
+  await turn('background');
+  const store = new LMAuthKeyResultPageStore();
+  const { steps, close } = openStore(store);
+  // Timers stand still there.
+  jest.setSystemTime(Date.now() + 60_000);
+  await turn('active');
+  jest.advanceTimersByTime(2000);
+  expect([store.secondsLeft, steps]).toEqual([3, []]);
   close();
 });
 

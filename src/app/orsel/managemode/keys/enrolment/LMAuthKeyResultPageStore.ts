@@ -21,6 +21,7 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
   }
 
   @actionBound private begin(): void {
+    this.stop();
     this.secondsLeft = SECONDS;
     // The last one is seen as 0.
     this.stop = this.countDown(SECONDS + 1, (left) => {
@@ -32,11 +33,19 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
     });
   }
 
-  /** In a pocket they stand still, and the user tries the key now. */
+  /**
+   * In a pocket they stand still, and the user tries the key now. Whoever has put the phone away before the lock had
+   * the key reads on their return that it has.
+   */
   override onAppStateChanged(): void {
-    if (this.appCurrentState === 'background' && this.isInFront) {
+    if (!this.isInFront) {
+      return;
+    }
+    if (this.appCurrentState === 'background') {
       this.stop();
       this.exitManage();
+    } else if (this.appStateActive) {
+      this.begin();
     }
   }
 }

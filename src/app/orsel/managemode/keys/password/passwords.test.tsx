@@ -6,7 +6,7 @@ import { managedUsers } from '@orsel/lockchannel/UserController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { u16 } from '@simulator/devices/lock/fields';
 import { typePassword } from '@simulator/devices/lock/typePassword';
@@ -48,7 +48,7 @@ test('a user gets a password that nobody else has, and opens the door with it', 
 /** Somebody stands before the keypad for a user who has no password yet; time waits for the test. */
 async function beforeKeypad() {
   const { lock, user } = await meet(2);
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new LMPwdSetPageStore({ lockUser: user });
   const typeTwice = (digits: string) => [...digits, ...digits].forEach(store.entry.type);
   return { lock, user, entry: store.entry, typeTwice, ...openStore(store) };

@@ -19,6 +19,8 @@ const minutes = upTo(60);
 
 const buttons = { cancelText: inChinese.cancel, confirmText: inChinese.confirm };
 
+const MINUTE = 60_000;
+
 /** The day that a lock shows whose clock nobody has set. */
 const FIRST_DAY = new Date(2019, 0, 1);
 
@@ -85,7 +87,11 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     const code = await this.askToChange(
       () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, present()),
       ble.BLE_P_CMD_CLOCK_WRITE_RET,
-      { done: endOf(name, '已设为门锁时间', '设置失败') },
+      {
+        done: endOf(name, '已设为门锁时间', '设置失败'),
+        proof: () =>
+          Math.abs(this.shownTime.getTime() - present()) < MINUTE ? { data: 0 } : undefined,
+      },
     );
     if (code === 0) {
       runInAction(() => {

@@ -2,20 +2,28 @@
 import { strings } from '@orsel/i18n/strings';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import type { Tricks } from '@simulator/devices/lock/Tricks';
 import { simulatedWorld } from '@simulator/testing';
+import { pace } from '@simulator/world/Pace';
 import { LMLockVersionPage } from './LMLockVersionPage';
 
 const simulated = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 
-async function upgrade(tricks: Tricks = {}) {
+async function offerUpgrade() {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' }, (one) => {
     one.newFirmware = [2, 0, 4310];
   });
   const screen = openScreen(LMLockVersionPage, {});
   await screen.shows(/电池更耐用/);
+  return { lock, ...screen };
+}
+
+async function upgrade(tricks: Tricks = {}) {
+  const { lock, ...screen } = await offerUpgrade();
   lock.tricks = tricks;
   await screen.press('升级');
   await screen.press('立即升级');
@@ -34,6 +42,16 @@ test.each<[string, Tricks, number]>([
   expect([lock.firmware[0], lock.isConnected]).toEqual([major, false]);
   unlockWithFinger(lock);
   expect(lock.isOpen).toBe(true);
+});
+
+test('a slow lock has the new firmware as well', async () => {
+  const { lock, leads, press } = await offerUpgrade();
+  holdTime();
+  jest.spyOn(pace(simulated.world), 'timeFor').mockReturnValue(6000);
+  await press('升级');
+  await press('立即升级');
+  await quickly(leads(...countdown));
+  await quickly(until(() => lock.firmware[0] === 2));
 });
 
 test('nothing is said to be under way that the lock has refused', async () => {

@@ -8,6 +8,8 @@ import type { FirmwareWork } from '../../routes';
 
 /** Milliseconds in which a lock objects, if it does; not every one answers. */
 const OBJECTION = 1500;
+/** Milliseconds in which one has begun. Without the phone it would forget what it was asked. */
+const SLOWNESS = 10_000;
 
 /**
  * Has the lock change its firmware, which it does by itself: the phone leaves it alone. Without its
@@ -31,6 +33,6 @@ export async function startFirmwareWork(store: ManagedLockStore, work: FirmwareW
     store.exitManage();
     return;
   }
-  managedLock().endManage();
+  managedLock().endManage(SLOWNESS);
   store.pageView.props.navigation?.reset(['mainPage'], ['lockUpgradeRecovery', { work }]);
 }

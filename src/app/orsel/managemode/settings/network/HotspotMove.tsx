@@ -132,14 +132,14 @@ export class HotspotMove {
   private async connect(): Promise<boolean> {
     for (let tries = 0; tries < MOST_CONNECTIONS; tries += 1) {
       await this.pause(CONNECTION_GAP);
-      if (await this.isConnected()) {
+      if (await this.connectOnce()) {
         return true;
       }
     }
     return false;
   }
 
-  private isConnected(): Promise<boolean> {
+  private connectOnce(): Promise<boolean> {
     return new Promise((resolve) => {
       const stop = this.store.addListener(
         EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,

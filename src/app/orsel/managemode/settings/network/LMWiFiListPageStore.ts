@@ -13,8 +13,8 @@ import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 import { actionBound, reaction, runInAction } from 'mobx';
 import { endOf } from '../../endOf';
 import { NetworkState } from '../../home/NetworkState';
-import { inTurn } from '../../inTurn';
 import { tell } from '../../tell';
+import { untilCurrent } from '../../untilCurrent';
 import { lockSwitch } from '../lockSetting';
 import { askNetwork } from './askNetwork';
 import { FoundNetworks } from './FoundNetworks';
@@ -30,7 +30,7 @@ const isJoined = (code: number) => JOINED.includes(code);
 export class LMWiFiListPageStore extends ManagedLockStore {
   readonly name = 'LMWiFiListPageStore';
   readonly found = new FoundNetworks(this);
-  private readonly checkConnection = inTurn(askNetwork);
+  private readonly checkConnection = untilCurrent(askNetwork);
 
   readonly wifi = lockSwitch(
     this,

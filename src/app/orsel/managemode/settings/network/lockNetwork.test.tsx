@@ -4,7 +4,7 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { simulatedWorld } from '@simulator/testing';
 import { pace } from '@simulator/world/Pace';
@@ -109,7 +109,7 @@ test('a network that has gone leaves the list with the next search', async () =>
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
   lock.hasLookedAround = true;
   const switchOff = wifi.open({ ssid: 'Balcony', password: '', rssi: -60, channel: 6 });
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new LMWiFiListPageStore();
   const { close } = openStore(store);
   const names = () => store.found.list?.map(({ hotSpotName }) => hotSpotName) ?? [];

@@ -7,7 +7,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { settings } from '@orsel/foundation/settings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { until } from '@orsel/testing/until';
 import type { DiscoveredSanitizer } from '@platform/native/BleModule';
@@ -117,7 +117,7 @@ test.each([
   [5000, errorCodes.ERROR_BLE_ERROR],
 ])('four answers after %i ms each: they have 15 s together', async (delay, code) => {
   const { sanitizer, profile } = await atNewSanitizer();
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const data = { deviceMac: sanitizer.address, localAuthKey: '', isActive: 0 };
   await quickly(reported(sanitizers().connectNearby(data.deviceMac, profile)));
   sanitizer.tricks = { delay };

@@ -1,7 +1,7 @@
 import { formats } from '@orsel/foundation/constants/formats';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
@@ -24,7 +24,7 @@ const publish = (archive: Uint8Array, changes: Partial<Release> = {}) =>
 
 async function atSanitizer() {
   const home = await robinsSanitizer(simulated.world);
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   return home;
 }
 

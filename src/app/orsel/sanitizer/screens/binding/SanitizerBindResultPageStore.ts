@@ -100,7 +100,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
     this.state = 'bound';
     const code = ble.CMD_GET_SYSTEM_INFO_ACK;
     const options = { isShown: true, isOptional: true };
-    const status = await this.ask(() => sanitizers().getDeviceInfo(), code, undefined, options);
+    const status = await this.ask(() => sanitizers().getDeviceInfo(), code, options);
     if (this.hasEnded) {
       return;
     }

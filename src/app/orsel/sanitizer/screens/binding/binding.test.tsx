@@ -5,7 +5,7 @@ import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
@@ -134,7 +134,7 @@ test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | und
   const home = await atNewSanitizer();
   const { sanitizer, deviceProfile } = home;
   const QRResult = prepare(home) ?? codesOf(sanitizer).own;
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new SanitizerBindResultPageStore({ deviceProfile, QRResult });
   const { popup, toast, close } = openStore(store);
   app.world.whenItEnds(close);
@@ -161,7 +161,7 @@ test('whoever quits in the middle leaves the sanitizer to others', async () => {
 test('where no sanitizer is found, the phone can look again', async () => {
   const { sanitizer, deviceProfile } = await atNewSanitizer('R-M2');
   sanitizer.isNear = false;
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new SanitizerScanBleResultPageStore(deviceProfile);
   const { popup, press, close } = openStore(store);
   app.world.whenItEnds(close);
@@ -180,7 +180,7 @@ test('whoever gives up waiting for one sanitizer can pick the next', async () =>
   const { sanitizer: silent, deviceProfile } = await atNewSanitizer('R-M2');
   silent.tricks = { silent: true };
   const next = unpackSanitizer(app.world, 'R-M2');
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new SanitizerScanBleResultPageStore(deviceProfile);
   const { popup, steps, close } = openStore(store);
   app.world.whenItEnds(close);

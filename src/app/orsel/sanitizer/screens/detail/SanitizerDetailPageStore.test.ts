@@ -7,12 +7,13 @@ import { toasts } from '@orsel/framework/hud/toasts';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
 import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
+import { messageBroker } from '@simulator/net/MessageBroker';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { location } from '@simulator/phone/location';
 import { simulatedWorld } from '@simulator/testing';
@@ -39,7 +40,7 @@ async function open(change: (sanitizer: Sanitizer) => void = () => undefined) {
   if (!profile) {
     throw new Error('The sanitizer has no profile');
   }
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new SanitizerDetailPageStore(card, profile);
   const opened = openStore(store);
   app.world.whenItEnds(opened.close);
@@ -70,6 +71,26 @@ test('commands go over Bluetooth near the sanitizer and through the cloud from a
   expect([popup(), sanitizer.phones.length]).toEqual([undefined, 2]);
   close();
   await soon(() => sanitizer.phones.length === 0);
+});
+
+test('an answer that is lost with the connection comes over the next one', async () => {
+  const { store, sanitizer, is, toast } = await open();
+  await is(CONNECTED);
+  await soon(() => sanitizer.phones.length === 2);
+  sanitizer.tricks = { delay: 300 };
+  const start = Date.now();
+  const nearby = store.switches.mode.request(ble.DEVICE_WORK_MODE_XIAODU);
+  sanitizer.isNear = false;
+  sanitizer.hangUp();
+  await quickly(nearby);
+  expect([store.deviceStatus?.mode, toast()]).toEqual([ble.DEVICE_WORK_MODE_XIAODU, undefined]);
+
+  const fromAfar = store.switches.mode.request(ble.DEVICE_WORK_MODE_JIANCE);
+  await quickly(pause(100));
+  messageBroker(app.world).dropPhones();
+  await quickly(fromAfar);
+  expect([store.deviceStatus?.mode, toast()]).toEqual([ble.DEVICE_WORK_MODE_JIANCE, undefined]);
+  expect(Date.now() - start).toBeLessThan(10_000);
 });
 
 test('a sanitizer that refuses at first is asked again', async () => {

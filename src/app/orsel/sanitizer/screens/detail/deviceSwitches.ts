@@ -50,7 +50,8 @@ function deviceSwitch(store: Switched, field: keyof typeof orders) {
       set: (value) => store.learn({ [field]: value }),
     },
     async change(value) {
-      const answer = await store.ask(() => send(value), code, undefined, { isShown: true });
+      const options = { isShown: true, isRepeatable: true };
+      const answer = await store.ask(() => send(value), code, options);
       if (answer && answer.retCode !== SanitizerReturnCode.SUCCESS) {
         store.pageView.showHUDMessage(whyNot(answer.retCode));
       }

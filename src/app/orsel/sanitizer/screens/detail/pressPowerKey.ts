@@ -28,7 +28,7 @@ export async function pressPowerKey(store: SanitizerDetailPageStore): Promise<vo
       store.untilUnmount(when(() => gone.includes(connection.state), resolve));
     }
   });
-  const answer = await store.ask(() => sanitizers().shutDown(order), code, undefined, {
+  const answer = await store.ask(() => sanitizers().shutDown(order), code, {
     giveUp,
     done: (late) =>
       late &&

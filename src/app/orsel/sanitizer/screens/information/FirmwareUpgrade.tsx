@@ -103,7 +103,6 @@ export class FirmwareUpgrade {
     const answer = await this.store.ask(
       () => sanitizers().sendSanitizeAndAccessoryUpdateMsg(updates),
       ble.CMD_SEND_FIRMWARE_UPDATE_ACK,
-      undefined,
       { done: (late) => wordsFor(late?.retCode), onLeave: this.closeOffer },
     );
     if (!answer) {
@@ -172,7 +171,7 @@ export class FirmwareUpgrade {
     if (!this.canBegin) {
       // Somebody may have plugged its adapter in since it last told.
       const send = () => sanitizers().getDeviceInfo();
-      await store.ask(send, ble.CMD_GET_SYSTEM_INFO_ACK, undefined, { isOptional: true });
+      await store.ask(send, ble.CMD_GET_SYSTEM_INFO_ACK, { isOptional: true });
     }
     if (!this.canBegin) {
       store.pageView.showTip(strings('sanitizerInfoPage.deviceLowPowerPopContent'));

@@ -2,7 +2,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { release, releases } from '@simulator/cloud/firmwareReleases';
@@ -33,7 +33,7 @@ async function open(change: (sanitizer: Sanitizer) => void, size = 2500) {
   if (!deviceProfile) {
     throw new Error('The sanitizer has no profile');
   }
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const detail = new SanitizerDetailPageStore(deviceInfo, deviceProfile);
   const below = openStore(detail);
   app.world.whenItEnds(below.close);

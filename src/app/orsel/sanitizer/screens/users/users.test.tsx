@@ -4,7 +4,7 @@ import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
 import { faults } from '@simulator/cloud/Faults';
@@ -27,7 +27,7 @@ test('who corrects a number that they wait for no more shares with both, and kno
   const stranger = app.world.account('13900000088');
   const friend = app.world.account(leo);
   faults(app.world).set('SANITIZER_SHARE_BING', { delay: 4500 });
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  holdTime();
   const store = new SanitizerAddUserPageStore(deviceInfo, []);
   const { toast, steps, close } = openStore(store);
   app.world.whenItEnds(close);

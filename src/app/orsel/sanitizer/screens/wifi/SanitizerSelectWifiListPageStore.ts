@@ -65,7 +65,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   @actionBound async refresh(): Promise<void> {
     this.hasFailed = false;
     const code = ble.CMD_GET_DEVICE_WIFI_INFO_ACK;
-    const answer = await this.ask(() => sanitizers().getCurrWiFiInfo(), code, undefined, looking);
+    const answer = await this.ask(() => sanitizers().getCurrWiFiInfo(), code, looking);
     if (answer?.retCode === 0 && answer.wifiInfo) {
       this.learnCurrent(answer.wifiInfo);
     }
@@ -87,18 +87,16 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   /** They come in pages. Nothing when they don't, and then the user knows. */
   private async findNetworks(): Promise<readonly HotSpot[] | undefined> {
     const found: HotSpot[] = [];
-    const last = await this.ask(
-      () => sanitizers().getWiFiList(),
-      ble.CMD_GET_WIFI_LIST_ACK,
-      (page) => {
+    const last = await this.ask(() => sanitizers().getWiFiList(), ble.CMD_GET_WIFI_LIST_ACK, {
+      isAnswer(page) {
         if (page.retCode !== 0 || page.wifiList === undefined) {
           return page.retCode !== 0;
         }
         found.push(...page.wifiList);
         return page.index === page.total - 1;
       },
-      looking,
-    );
+      ...looking,
+    });
     if (last && last.retCode !== 0) {
       this.pageView.showTip(strings('sanitizerWiFiListPage.getWifiListFailedMsg'));
     }
@@ -143,8 +141,8 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
         return sanitizers().sendNetworkInfo(hotSpotName, hotSpotPwd, authMode);
       },
       ble.CMD_SEND_WIFI_INFO_ACK,
-      isOutcome,
       {
+        isAnswer: isOutcome,
         patience: PATIENCE,
         message: strings('sanitizerWiFiListPage.configWifiLoading'),
         silence: strings('sanitizerWiFiListPage.connectFailedMsg'),
@@ -198,7 +196,9 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
 const isRefusal = ({ retCode }: JoinAnswer) =>
   retCode !== SanitizerReturnCode.SUCCESS && retCode !== SanitizerReturnCode.WIFI_JOIN_PENDING;
 
-const isOutcome = (answer: JoinAnswer) => isRefusal(answer) || answer.dataType === OUTCOME;
+const isOutcome = (answer: JoinAnswer) =>
+  isRefusal(answer) ||
+  (answer.retCode === SanitizerReturnCode.SUCCESS && answer.dataType === OUTCOME);
 
 const hasJoined = (answer: JoinAnswer | undefined) =>
   answer?.retCode === SanitizerReturnCode.SUCCESS &&

@@ -4,7 +4,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { quickly } from '@orsel/testing/quickly';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
 import { until } from '@orsel/testing/until';
@@ -13,6 +13,7 @@ import { act, screen } from '@testing-library/react';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { sanitizerManagement } from '../../logic/SanitizerManagement';
+import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 import { SanitizerSelectWifiListPage } from './SanitizerSelectWifiListPage';
 import { SanitizerSelectWifiListPageStore } from './SanitizerSelectWifiListPageStore';
 import { SanitizerWiFiSetPage } from './SanitizerWiFiSetPage';
@@ -102,13 +103,31 @@ test('a base that finds no network is asked again', async () => {
   await shows('Library');
 });
 
-test('whoever waits in vain for the base to join is told', async () => {
+async function openNetworks() {
   const { sanitizer, params } = await reach(true);
   const store = new SanitizerSelectWifiListPageStore(params);
   const { toast, close } = openStore(store);
   app.world.whenItEnds(close);
   await until(() => store.networks !== undefined);
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  return { sanitizer, store, toast };
+}
+
+test('a base that is still joining has not failed', async () => {
+  const { sanitizer, store, toast } = await openNetworks();
+  const joining = store.join({ hotSpotName: 'Corner Café', hotSpotPwd: '', authMode: 0 });
+  await until(() => sanitizer.accessory.isJoining);
+  AppEventBus.emit('onReceiveData', {
+    cmd: ble.CMD_SEND_WIFI_INFO_ACK,
+    data: { retCode: SanitizerReturnCode.WIFI_JOIN_PENDING, dataType: 1, result: 1 },
+    msgType: ble.MSG_TYPE.BLE,
+  });
+  await joining;
+  expect(toast()).toBe(text('connectSuccessMsg'));
+});
+
+test('whoever waits in vain for the base to join is told', async () => {
+  const { sanitizer, store, toast } = await openNetworks();
+  holdTime();
   sanitizer.tricks = { silent: true };
   await quickly(store.join({ hotSpotName: 'Library', hotSpotPwd: '', authMode: 0 }));
   expect(toast()).toBe(text('connectFailedMsg'));

@@ -67,7 +67,6 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
     const answer = await this.ask(
       () => sanitizers().setDeviceLanguage(code),
       ble.CMD_SET_DEVICE_LANGUAGE_ACK,
-      undefined,
       {
         isShown: true,
         isOptional: true,

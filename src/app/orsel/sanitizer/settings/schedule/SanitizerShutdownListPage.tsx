@@ -22,8 +22,8 @@ export class SanitizerShutdownListPage extends BaseComponent<
   }
 
   private readonly open = (shutdownTask?: ShutdownTask) => {
-    const shutdownTaskList = this.store.tasks.value ?? [];
-    if (!shutdownTask && shutdownTaskList.length >= BleConstant.SHUTDOWN_TASK_MAX_COUNT) {
+    const shutdownTaskList = () => this.store.tasks.value ?? [];
+    if (!shutdownTask && shutdownTaskList().length >= BleConstant.SHUTDOWN_TASK_MAX_COUNT) {
       this.showHUDMessage(strings('sanitizerShutdownListPage.countLimitTitle'));
       return;
     }

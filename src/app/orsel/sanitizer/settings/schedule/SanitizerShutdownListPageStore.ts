@@ -1,3 +1,5 @@
+import { connections } from '@orsel/foundation/constants/connections';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Loaded } from '@orsel/framework/Loaded';
@@ -44,6 +46,12 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   };
 
   override componentDidMount(): void {
+    // From afar the sanitizer is heard again a little later than the network is back.
+    this.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
+      if (state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
+        this.tasks.load();
+      }
+    });
     this.tasks.load();
   }
 
@@ -103,7 +111,6 @@ export class SanitizerShutdownListPageStore extends SettingStore {
       const answer = await this.ask(
         () => sanitizers().getAutoShutdownList(start, pageSize),
         ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK,
-        undefined,
         { patience: end - Date.now(), isShown: true, isOptional: true },
       );
       if (answer?.retCode !== 0) {

@@ -29,20 +29,25 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   @observableRef accessor draft: TaskDraft;
   /** Nothing for a new one. */
   readonly task: ShutdownTask | undefined;
-  private readonly others: readonly ShutdownTask[];
+  /** Its slot. A new task gets one when it is first saved, and keeps it when it is corrected after that. */
+  private index: number | undefined;
   private readonly ticks: WeekTicks;
 
   protected override readonly sanitizerMessages: SanitizerReactions = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveWithoutBase,
   };
 
-  constructor(params: ParamsOf<'sanitizerShutdownSettingPage'>) {
+  constructor(private readonly params: ParamsOf<'sanitizerShutdownSettingPage'>) {
     super();
-    const { shutdownTask: task, shutdownTaskList } = params;
+    const { shutdownTask: task } = params;
     this.task = task;
-    this.others = shutdownTaskList.filter(({ index }) => index !== task?.index);
+    this.index = task?.index;
     this.draft = task ? draftOf(task) : emptyDraft;
     this.ticks = new WeekTicks(this.draft.week);
+  }
+
+  private get others(): readonly ShutdownTask[] {
+    return this.params.shutdownTaskList().filter(({ index }) => index !== this.index);
   }
 
   @actionBound async pickDays(): Promise<void> {
@@ -79,18 +84,19 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   }
 
   @actionBound async save(): Promise<void> {
-    const { draft, task, others, pageView } = this;
+    const { draft, task, pageView } = this;
     if (task && isSame(draft, draftOf(task))) {
       pageView.goBack();
       return;
     }
     const objection = objectionTo(draft);
-    const slot = task?.index ?? freeSlot(others);
+    const slot = this.index ?? freeSlot(this.others);
     if (objection || slot === undefined) {
       pageView.showHUDMessage(objection ?? strings('sanitizerShutdownListPage.countLimitTitle'));
       return;
     }
     if (!this.clashes()) {
+      this.index = slot;
       await this.write(taskOf(draft, slot), 'addingTitle', 'addFailedMeg');
     }
   }

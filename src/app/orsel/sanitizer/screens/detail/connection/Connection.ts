@@ -107,7 +107,7 @@ export class Connection {
     const mustWait = !sanitizers().getIsBluetoothMode() && this.far.isInterrupted;
     // `far` has it asked again once that can go out.
     const send = () => (mustWait ? new Promise<never>(() => {}) : sanitizers().getDeviceInfo());
-    this.status = this.store.ask(send, code, undefined, options);
+    this.status = this.store.ask(send, code, options);
   }
 
   /** What was told before may be true no more. Ends when it has told it again, or can't be reached. */

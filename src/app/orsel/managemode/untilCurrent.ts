@@ -2,7 +2,7 @@
  * Gives what begins `work`. Whoever wants it while it is under way has it done once more after that, however
  * many do: its beginning may lie before what they know.
  */
-export function inTurn(work: () => Promise<unknown>): () => Promise<void> {
+export function untilCurrent(work: () => Promise<unknown>): () => Promise<void> {
   let isWanted = false;
   let present: Promise<void> | undefined;
   const go = async () => {
