@@ -36,5 +36,5 @@ test('five wrong codes keep a user out for a day', async () => {
   await journey.restartApp();
   await chooseChina(journey);
   await enterCode(journey, await receiveCode(journey, '13800000002'));
-  await journey.page.getByText('Login successful').waitFor();
+  await journey.page.getByText('Personal Information').waitFor();
 });

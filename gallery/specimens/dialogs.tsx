@@ -48,6 +48,7 @@ export const dialogs: Specimens = {
     const isMeant = await askWhether(screen, {
       content: strings('sanitizerUserInfoPage.deleteUserPopContent'),
       confirmBtnTxt: strings('common.deleteTxt'),
+      isDangerous: true,
     });
     screen.showHUDMessage(String(isMeant));
   },

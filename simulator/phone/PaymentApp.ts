@@ -46,15 +46,19 @@ class PaymentApp {
   }
 
   pay(order: PlacedOrder) {
-    this.tellShop(() => shop(this.world).pay(order));
+    const delay = delays[this.delay];
+    const tellShop = () => shop(this.world).pay(order);
+    if (delay === 0) {
+      tellShop();
+    } else if (delay) {
+      this.world.clock.after(delay, tellShop);
+    }
     this.leave(this.delay === 'soon');
   }
 
-  /** There is not enough money. */
+  /** There is not enough money. The shop hears so at once: later it would undo what has been paid since. */
   refuse(order: PlacedOrder) {
-    this.tellShop(() => {
-      order.status = payment.LOCK_SERVICE_ORDER_STATUS.PAY_FAILED;
-    });
+    order.status = payment.LOCK_SERVICE_ORDER_STATUS.PAY_FAILED;
     this.leave();
   }
 
@@ -63,15 +67,6 @@ class PaymentApp {
     this.asked = undefined;
     this.world.phone.appState = 'active';
     this.end(isKnown);
-  }
-
-  private tellShop(news: () => void) {
-    const delay = delays[this.delay];
-    if (delay === 0) {
-      news();
-    } else if (delay) {
-      this.world.clock.after(delay, news);
-    }
   }
 }
 

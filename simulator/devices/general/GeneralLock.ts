@@ -163,9 +163,11 @@ export class GeneralLock implements OwnedDevice {
       throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST', 'The lock has such a task already');
     }
     const { clock } = this.lock.world;
-    this.waiting = [...this.waiting, { ...task, time: clock.now() }];
+    const filed = { ...task, time: clock.now() };
+    this.waiting = [...this.waiting, filed];
     clock.after(FETCHING, () => {
-      if (this.isOnline) {
+      // It may have fetched this one earlier, and takes its time for the next.
+      if (this.isOnline && this.waiting.includes(filed)) {
         this.synchronise();
       }
     });

@@ -95,8 +95,8 @@ const colored = (color: string | undefined) => color !== undefined && { color };
 const styles = StyleSheet.create({
   row: { gap: 12, paddingVertical: 8 },
   border: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: COLOR.COLOR_E7E7E7 },
-  // No long content may break a title such as "Password" in the middle of the word.
-  left: { flex: 1, minWidth: 78, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // No long content may break a title such as "Nickname" in the middle of the word.
+  left: { flex: 1, minWidth: 82, flexDirection: 'row', alignItems: 'center', gap: 12 },
   titles: { flexShrink: 1 },
   disabled: { color: COLOR.COLOR_747474 },
   remark: { color: COLOR.COLOR_DA1111 },

@@ -7,6 +7,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { continueAs } from '@orsel/testing/continueAs';
 import { reported } from '@orsel/testing/reported';
+import { until } from '@orsel/testing/until';
 import { type Fault, faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { appWide } from './AppWideController';
@@ -99,6 +100,21 @@ test('a lock that was added as the session ended is the account’s after the ne
   await continueAs(world.signIn(account));
   await sendStored();
   expect(ownedLocks()).toEqual([serial]);
+});
+
+test('a lock is the account’s also when the phone ends the app before the cloud has answered', async () => {
+  const { world } = simulated;
+  const { serial } = world.lock();
+  faults(world).set(REPORT, { silent: true });
+  locks.submitBondLockInfo(serial);
+  await until(() => world.events.all('call').some(({ title }) => title === REPORT));
+  clearCache();
+  faults(world).clear();
+
+  await continueAs(world.signIn(world.account('13800000001')));
+  await sendStored();
+  expect(ownedLocks()).toEqual([serial]);
+  expect(await stored()).toEqual([]);
 });
 
 test('a report whose key could not be found out waits, whatever the reason', async () => {

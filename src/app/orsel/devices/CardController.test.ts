@@ -138,8 +138,11 @@ test('a key of the phone’s own counts beside the user’s', async () => {
   expect(await reported(cards().getKeyCount())).toBe(2);
 });
 
-test('a web address opens in the browser, also when nobody waits for it', async () => {
-  await cards().openBrowser('https://www.quillmarsh.test/');
-  const { address } = await simulated.world.events.next('link');
-  expect(address).toBe('https://www.quillmarsh.test/');
+test('a web address opens in the browser, once for two quick taps', async () => {
+  const [first, second] = ['https://www.quillmarsh.test/', 'https://www.quillmarsh.test/faq'];
+  for (const address of [first, first, second]) {
+    await cards().openBrowser(address);
+  }
+  await simulated.world.events.next('link', ({ address }) => address === second);
+  expect(simulated.world.events.all('link').map(({ address }) => address)).toEqual([first, second]);
 });

@@ -1,3 +1,4 @@
+import { SETTLING } from '@components/useSettled';
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { checkValue } from '@orsel/cloud/keys/checkValue';
@@ -34,6 +35,8 @@ const { KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
 /** The account's devices with their profiles, and what else the home screen asks for. */
 export class CardController extends BaseController {
+  private opened = { address: '', at: 0 };
+
   constructor() {
     super();
     endWithAccount(() => CardController.setInstanceNull());
@@ -188,7 +191,13 @@ export class CardController extends BaseController {
 
   openBrowser(address: string) {
     return this.report(DomainType.CARD_OPEN_BROWSER, () => {
-      SystemModule.openBrowser(address);
+      const { opened } = this;
+      const at = performance.now();
+      // The second tap of two comes before the browser is in front, and would open the page there once more.
+      if (address !== opened.address || at - opened.at > SETTLING) {
+        this.opened = { address, at };
+        SystemModule.openBrowser(address);
+      }
       return true;
     });
   }

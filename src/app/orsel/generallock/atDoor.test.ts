@@ -2,6 +2,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
@@ -90,9 +91,14 @@ describe('watching the door', () => {
     await reported(generalLocks().toggleFillLight(tid, LIGHT));
     expect(await status()).toEqual({ code: LIGHT });
 
+    // Another phone knows nothing of it.
+    ownSettings().setOpenLook('');
     expect(await request()).toEqual(['error', type, 12014]);
     await reported(generalLocks().closeRemoteVideoLook(tid));
-    expect(await request()).toMatchObject(['finish', { tid: expect.any(String) }]);
+    const next = await reported(generalLocks().reqRemoteVideoLook(card));
+    // The phone still knows which one is open when it hears once more that the first is over.
+    await reported(generalLocks().closeRemoteVideoLook(tid));
+    expect(await ownSettings().getOpenLook()).toBe(next.tid);
   });
 
   test('needs the lock awake', async () => {

@@ -6,6 +6,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { videoChannelName } from '@orsel/lockfamilies/videoChannelName';
 import { addConnectivityListener } from '@platform/connectivity';
 import { requireKeepAlive } from './shared/keepAlive';
@@ -20,10 +21,15 @@ export interface Look {
 
 /** One user at a time can watch. */
 export async function requestLook(card: CardDeviceInfoModel): Promise<Look> {
-  await closeUnheard();
+  const settings = ownSettings();
+  // The phone may have ended the app in the middle of the last one.
+  const last = await settings.getOpenLook();
+  await closeAll(last ? [...unheard, last] : [...unheard]);
   await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
   const { deviceId } = card;
-  return (await GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ({ deviceId })).data;
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ({ deviceId });
+  settings.setOpenLook(data.tid);
+  return data;
 }
 
 export interface LookStatus extends LookOutsideStatus {
@@ -64,7 +70,7 @@ export async function closeLook(tid: string) {
   if (unheard.size === 0) {
     endWithAccount(forgetLooks);
     stopListening = addConnectivityListener(
-      ({ isConnected }) => void (isConnected && closeUnheard()),
+      ({ isConnected }) => void (isConnected && closeAll([...unheard])),
     );
   }
   unheard.add(tid);
@@ -80,12 +86,21 @@ export async function closeLook(tid: string) {
   }
 }
 
-const closeUnheard = () => Promise.allSettled([...unheard].map(closeLook));
+const closeAll = (tids: readonly string[]) => Promise.allSettled([...new Set(tids)].map(closeLook));
 
 function forgetLook(tid: string) {
+  noteOver(tid);
   unheard.delete(tid);
   if (unheard.size === 0) {
     stopListening();
+  }
+}
+
+/** The next look may have begun before the cloud has answered that this one is over. */
+async function noteOver(tid: string) {
+  const settings = ownSettings();
+  if ((await settings.getOpenLook()) === tid) {
+    settings.setOpenLook('');
   }
 }
 

@@ -442,6 +442,10 @@ test('tapped notifications lead to what they are about, as far as they can be re
 
   const alarm = [card('Front door').deviceId, '1', 'https://media.test/alarm.jpg', '1700000000'];
   expect(await noticed('3', alarm.join('||'))).toEqual(['lingering', 'imageViewer', undefined]);
+  // It stays for a moment after the tap.
+  const [[notice] = []] = showTopNoticePop.mock.calls;
+  await notice?.onClick?.(notice);
+  expect(routes(steps)).toEqual(['imageViewer']);
   expect(await noticed(3, alarm.slice(1).join('||'))).toBeUndefined();
 
   Object.assign(card('Front door'), { showType: locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN });
@@ -495,6 +499,39 @@ test.each([
   },
 );
 
+test('a visitor at a lock that was shared with the user a moment ago is not missed', async () => {
+  const { store, card, steps, close } = await openKnownHome();
+  const { deviceId, sn } = card('Front door');
+  const robin = simulated.world.account('13800000001', { nickName: 'Robin' });
+  const shared = robin.devices.find((device) => device.cardRow(robin).sn === sn);
+  robin.loses(sn);
+  await store.followDevices();
+  const tap = () => store.notices.onNoticeClick({ type: 2, data: JSON.stringify({ deviceId }) });
+  tap();
+  await when(() => !store.isRefreshing);
+  expect(steps).toEqual([]);
+
+  robin.owns(...(shared ? [shared] : []));
+  tap();
+  await until(() => steps.length > 0);
+  expect(routes(steps)).toEqual(['remoteUnlock']);
+  close();
+});
+
+test('whoever rings at a lock that the user has just lost is not offered again and again', async () => {
+  const { store, card, steps, popup, toast, close } = await openKnownHome();
+  const { deviceId, sn } = card('Villa');
+  simulated.world.account('13800000001', { nickName: 'Robin' }).loses(sn);
+  store.notices.onNoticeClick({ type: 2, data: JSON.stringify({ deviceId }) });
+  await until(() => toast() !== undefined || popup() !== undefined);
+  expect([toast(), popup(), steps]).toEqual([
+    strings('customThemeInfoPage.themeDeviceNotExistTitle'),
+    undefined,
+    [],
+  ]);
+  close();
+});
+
 test('what the home has to say of a visitor shows over other screens, and never over the next visitor', async () => {
   const { store, card, screen, steps, press, gotoAddDevicesPage, close } = await openKnownHome();
   runInAction(() => {
@@ -509,6 +546,31 @@ test('what the home has to say of a visitor shows over other screens, and never 
   store.notices.onNoticeClick({ type: 1, data: card('Studio').sn });
   expect(answerView.isOpen).toBe(false);
   await until(() => routes(steps).includes('remoteUnlock'));
+
+  store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
+  expect(answerView.isOpen).toBe(true);
+  clearCache();
+  expect(answerView.isOpen).toBe(false);
+  close();
+});
+
+test('the way to a visitor shows over other screens, and ends where another one is answered', async () => {
+  const { store, card, screen, steps, close } = await openKnownHome();
+  runInAction(() => {
+    store.isInFront = false;
+  });
+  faults(simulated.world).set('GET_USER_LIST', { delay: 500 });
+  const { deviceId } = card('Villa');
+  store.notices.onNoticeClick({ type: 2, data: JSON.stringify({ deviceId }) });
+  const { noticeLoadingView } = screen.overlays;
+  await until(() => noticeLoadingView.isOpen);
+  expect(overlayStack.isCovering).toBe(true);
+  const { leave } = standAt(card('Garage'));
+  expect(overlayStack.isCovering).toBe(false);
+  await until(() => !noticeLoadingView.isOpen);
+  await new Promise(setImmediate);
+  expect(steps).toEqual([]);
+  leave();
   close();
 });
 

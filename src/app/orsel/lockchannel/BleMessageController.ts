@@ -7,6 +7,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
@@ -57,6 +58,8 @@ export class BleMessageController extends CommandSender {
   readonly questions = new LockQuestions(() => this.channel.tcpSocketDisconnect(false));
   /** For orders that build on what the former one has changed. */
   readonly inTurn = takingTurns();
+  /** Has the lock tell what the last of them has changed, where it hasn't yet. */
+  readUntold: (() => Operation<unknown>) | undefined;
   private readonly stopWatchingLink = AppEventBus.addListener(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
     (status) => status === DISCONNECT && this.questions.end(),
@@ -156,6 +159,7 @@ export class BleMessageController extends CommandSender {
       this.lockInfo = undefined;
       this.lockUsers = undefined;
       this.lockKeys = [];
+      this.readUntold = undefined;
       this.networkState = undefined;
       this.deviceProfile = undefined;
       this.UIProfile = undefined;

@@ -18,3 +18,18 @@ test('an answer that came in the pocket counts, and a link that is only late sta
   expect(await answer).toEqual({ data: 0 });
   expect(onSilence).not.toHaveBeenCalled();
 });
+
+test('what still waits when the link ends does not go out over the next one, perhaps to another lock', async () => {
+  const questions = new LockQuestions(jest.fn());
+  const send = jest.fn(async () => ({ data: undefined }));
+  questions.ask(send, cmd);
+  const second = questions.ask(send, cmd);
+  await jest.advanceTimersByTimeAsync(0);
+  questions.end();
+  await jest.advanceTimersByTimeAsync(0);
+  expect(send).toHaveBeenCalledTimes(1);
+  expect(await second).toEqual({ failure: expect.anything() });
+  questions.ask(send, cmd);
+  await jest.advanceTimersByTimeAsync(0);
+  expect(send).toHaveBeenCalledTimes(2);
+});

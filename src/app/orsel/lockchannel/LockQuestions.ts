@@ -45,6 +45,8 @@ export class LockQuestions {
   private readonly last = new Map<string, Promise<unknown>>();
   /** The messages that have come. */
   private heard = 0;
+  /** The links that have ended. */
+  private ended = 0;
 
   /** `onSilence`: nothing at all has come from the lock in the time in which it was to answer. */
   constructor(private readonly onSilence: () => void) {}
@@ -57,9 +59,13 @@ export class LockQuestions {
   ): Operation<MessageData<Of>> {
     const kind = [code, options.parameter].join(' ');
     const former = this.last.get(kind);
+    const { ended } = this;
     const question = (async () => {
       await former;
-      return this.exchange(send, code, options);
+      // The next link may lead to another lock.
+      return ended === this.ended
+        ? this.exchange(send, code, options)
+        : { failure: new BaseException() };
     })();
     this.last.set(kind, question);
     return question;
@@ -74,6 +80,7 @@ export class LockQuestions {
 
   /** The link has ended: a lock that has lost the phone forgets what it was asked. */
   end(): void {
+    this.ended += 1;
     for (const question of this.open) {
       question.end();
     }

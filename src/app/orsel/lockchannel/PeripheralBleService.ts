@@ -7,6 +7,7 @@ import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { addAppStateListener } from '@platform/appState';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
+import { timeLimit } from '@platform/timeLimit';
 import { askPhone } from './link/askPhone';
 import { LockFrameReader, lockFrame } from './link/lockFrames';
 import { PhoneKeyStore } from './link/PhoneKeyStore';
@@ -14,9 +15,12 @@ import { TcpLink } from './link/TcpLink';
 import { PeripheralBleConstant } from './PeripheralBleConstant';
 
 const { BLE, TCP } = connections.CONNECTION_TYPE;
+const { CONNECT_SUCCESS } = connections.TCP_SOCKET_CONNECT_STATUS;
 
 /** The lock answers the last command before the link closes. */
 const CLOSING_DELAY = 2000;
+/** Milliseconds in which a link over Wi-Fi comes back, if it does. */
+const RECOVERY = 10_000;
 
 const endAdvertising = () => void PeripheralBleService.getInstance().closeLink();
 
@@ -150,6 +154,25 @@ export class PeripheralBleService extends PhoneKeyStore {
         .disconnectAP()
         .catch((failure) => Log_W("The phone stays on the lock's network", failure));
     }
+  }
+
+  /** A link that has broken is mostly back in a moment. Ends then, or once there is no hope. */
+  async untilBack(): Promise<void> {
+    if (this.mode === BLE || !this.isWanted || this.link.isOpen) {
+      return;
+    }
+    await new Promise<void>((goOn) => {
+      const end = () => {
+        stopWaiting();
+        stopListening();
+        goOn();
+      };
+      const stopWaiting = timeLimit(RECOVERY, end);
+      const stopListening = AppEventBus.addListener(
+        EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
+        (status) => status === CONNECT_SUCCESS && end(),
+      );
+    });
   }
 
   // Either

@@ -2,8 +2,14 @@
 const STEP = 20;
 /** Milliseconds for the machine, after which it is given up. */
 const PATIENCE = 60_000;
-/** Taken before a test has time stand still. */
+/** Steps after which the machine gets a moment for what it does beside the test, such as finding a host. */
+const SPELL = 25;
+/** In milliseconds. */
+const MOMENT = 5;
+
+// Taken before a test has time stand still.
 const now = performance.now.bind(performance);
+const later = setTimeout;
 
 /** From here on time waits for the test. What takes none, such as an answer of the simulated cloud, still comes. */
 export const holdTime = () =>
@@ -17,12 +23,15 @@ export async function quickly<Result>(work: Promise<Result>): Promise<Result> {
   };
   work.then(done, done);
   const start = now();
-  while (!isDone) {
+  for (let step = 1; !isDone; step += 1) {
     if (now() - start > PATIENCE) {
       throw new Error('This does not end');
     }
     jest.advanceTimersByTime(STEP);
     await new Promise(setImmediate);
+    if (step % SPELL === 0) {
+      await new Promise((resolve) => later(resolve, MOMENT));
+    }
   }
   return work;
 }

@@ -69,7 +69,7 @@ export class UserThemes extends LockReading<ThemesOfUser> {
     let isTaken = false;
     this.lastOrder = screen.request(order, {
       done: (themes) =>
-        themes === null ? strings(nothing) : askedText(action, options, themeName),
+        themes === null ? strings(nothing) : askedText(action, options, themeName, themes),
       take: (themes) => {
         isTaken = themes !== null;
         if (themes) {

@@ -1,8 +1,9 @@
 import { themes } from '@orsel/foundation/constants/themes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
+import type { ThemesOfUser } from '@orsel/generallock/themes';
 import { orderText } from './ThemeReport';
-import type { ThemeAction, ThemeChoice } from './themeRules';
+import { isUnderWay, type ThemeAction, type ThemeChoice } from './themeRules';
 import type { UserOfLock } from './UserOfLock';
 
 /** Has the cloud file something for the lock to do about a theme. `choice`: what the user has now. */
@@ -40,6 +41,17 @@ const orders: Readonly<Record<ThemeAction, readonly [optType: number, result: nu
   keepOnLock: [REMOVE_THEME_FROM_LOCK, TAKEN_BACK],
 };
 
-/** The same in words, for whoever is elsewhere when the cloud has filed it. */
-export const askedText = (action: ThemeAction, { userInfo }: UserOfLock, themeName: string) =>
-  orderText(...orders[action], userInfo.userName, themeName);
+/**
+ * The same in words, for whoever is elsewhere when the cloud has filed it. Nothing when the lock has been faster than
+ * this answer, `themes`: it has told the end already.
+ */
+export function askedText(
+  action: ThemeAction,
+  { userInfo }: UserOfLock,
+  themeName: string,
+  themes?: ThemesOfUser,
+): string | undefined {
+  const [optType, result] = orders[action];
+  const isDone = result === ASKED && themes && !isUnderWay(themes);
+  return isDone ? undefined : orderText(optType, result, userInfo.userName, themeName);
+}

@@ -93,6 +93,28 @@ test('a lock can be faster than the answer that it has been asked', async () => 
   await press(remove);
 });
 
+test('whose theme has gone before the answer is not told that the lock has still to delete it', async () => {
+  const { home, params, read } = await atHome();
+  const store = new CustomThemeSelectThemePageStore({
+    ...params,
+    themes: await read(),
+    themeId: 4,
+  });
+  const { close, toast } = openStore(store);
+  const cloud = faults(simulated.world);
+  cloud.set('GENERAL_LOCK_DELETE_THEME', { delay: 100 });
+  const order = store.themes.order(
+    'delete',
+    { themeId: 4, themeName: 'Sea' },
+    'customThemeSelectThemePage.themeDataError',
+  );
+  await until(() => home.tasks.length > 0);
+  home.synchronise();
+  close();
+  await order;
+  expect(toast()).toBeUndefined();
+});
+
 test('a switch stands as the lock has it, though the themes are still being read', async () => {
   const { home, lockInfo, userInfo } = await atHome();
   const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });

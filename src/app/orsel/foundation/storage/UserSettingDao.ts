@@ -89,6 +89,9 @@ export class UserSettingDao extends SettingStore {
   getSessionPeriod = () => this.read(table.SESSION_PERIOD);
   setSessionPeriod = (period: number) => this.write(table.SESSION_PERIOD, period);
 
+  getOpenLook = () => this.read(table.OPEN_LOOK);
+  setOpenLook = (tid: string) => this.write(table.OPEN_LOOK, tid);
+
   getPwdFreeEnable = () => this.read(table.PWD_FREE_ENABLE);
   setPwdFreeEnable = (value: unknown) => this.write(table.PWD_FREE_ENABLE, value);
 

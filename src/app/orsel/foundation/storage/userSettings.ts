@@ -27,6 +27,8 @@ export const userSettings = {
   USER_CERT_INFO: json<unknown>('user_cert_info', null),
   SHOW_POWER_SAVE_DEVICE_LIST: json<readonly string[]>('SHOW_POWER_SAVE_DEVICE_LIST', [], ['']),
   SESSION_PERIOD: json('session_period', FIFTEEN_DAYS),
+  /** The task of a lock's camera that was last asked to show the door; empty once that is known to be over. */
+  OPEN_LOOK: text('open_look'),
   /** Whatever a lock's web page gave; 0 means off. */
   PWD_FREE_ENABLE: json<unknown>('PWD_FREE_ENABLE', -1, null),
 

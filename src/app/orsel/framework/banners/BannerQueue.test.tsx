@@ -1,5 +1,6 @@
 /** @jest-environment jsdom */
 
+import { clearCache } from '@orsel/foundation/session/clearCache';
 import { openStore } from '@orsel/testing/openStore';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { BasePageStore } from '../BasePageStore';
@@ -55,4 +56,25 @@ test('banners come one after another, and a tap keeps a notice a little longer',
   expect(shown('one', 'two', 'Bell')).toEqual(['two']);
   pass(1000);
   expect(shown('one', 'two', 'Bell')).toEqual([]);
+});
+
+test('nobody reads what was for the user before them', () => {
+  const { screen: page, close } = openStore(new NewsPageStore());
+  render(<OverlayLayer />);
+  const show = (...messages: string[]) =>
+    act(() => {
+      for (const message of messages) {
+        page.showTopMessagePop({ message });
+      }
+    });
+  show('one', 'two');
+  pass(1500);
+  act(clearCache);
+  pass(500);
+  expect(shown('one', 'two')).toEqual([]);
+  show('three', 'four');
+  // When the first one would have gone.
+  pass(1000);
+  expect(shown('one', 'two', 'three', 'four')).toEqual(['three']);
+  close();
 });

@@ -1,9 +1,10 @@
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import type { ReactNode } from 'react';
 import { type Overlay, overlayStack } from '../overlay/overlayStack';
 
 /**
  * Shows banners one after another, each until it has slid away. They outlive the screen that queued
- * them.
+ * them, but not the account that they are about.
  */
 export class BannerQueue<Notice> {
   private readonly waiting: Notice[] = [];
@@ -12,6 +13,7 @@ export class BannerQueue<Notice> {
   constructor(private readonly draw: (notice: Notice, onGone: () => void) => ReactNode) {}
 
   showMessage(notice: Notice): void {
+    endWithAccount(this.forget);
     this.waiting.push(notice);
     if (this.waiting.length === 1) {
       this.showFirst(notice);
@@ -19,17 +21,31 @@ export class BannerQueue<Notice> {
   }
 
   private showFirst(notice: Notice) {
-    this.overlay = overlayStack.open(this.draw(notice, () => this.showNext()));
+    const overlay = overlayStack.open(this.draw(notice, () => this.showNext(overlay)));
+    this.overlay = overlay;
   }
 
-  private showNext() {
-    if (this.overlay) {
-      overlayStack.close(this.overlay);
+  private showNext(gone: Overlay) {
+    if (gone !== this.overlay) {
+      return;
     }
+    this.close();
     this.waiting.shift();
     const [next] = this.waiting;
     if (next !== undefined) {
       this.showFirst(next);
+    }
+  }
+
+  private readonly forget = () => {
+    this.waiting.length = 0;
+    this.close();
+  };
+
+  private close() {
+    if (this.overlay) {
+      overlayStack.close(this.overlay);
+      this.overlay = undefined;
     }
   }
 }

@@ -8,16 +8,18 @@ interface UserCountProps {
   store: { readonly userListArray: readonly unknown[] | undefined };
   /** What follows the number. */
   unit: string;
+  /** Between the tile's name and the number. */
+  mark?: string;
 }
 
 /** How many users the device has, beside the name of their tile; nothing while nobody knows. */
-export const UserCount = observer(function UserCount({ store, unit }: UserCountProps) {
+export const UserCount = observer(function UserCount({ store, unit, mark = '' }: UserCountProps) {
   const { userListArray: users } = store;
   if (!users) {
     return null;
   }
   // The joiner keeps a Chinese unit on the number's line.
-  const count = `  ${users.length}\u2060${unit}`;
+  const count = `${mark}  ${users.length}\u2060${unit}`;
   return <Text style={[textStyles.detail, styles.count]}>{count}</Text>;
 });
 

@@ -15,7 +15,7 @@ interface PermissionBannerProps {
 /** Says why the phone is about to ask for a permission. Its question opens in the middle below. */
 export function PermissionBanner({ title, content }: PermissionBannerProps) {
   return (
-    <Backdrop label={title} appearance={useAppearance()} style={styles.backdrop}>
+    <Backdrop label={title} details={content} appearance={useAppearance()} style={styles.backdrop}>
       <View style={[styles.card, { marginTop: getStatusBarHeight() + 12 }]}>
         <Text style={[textStyles.title, styles.text]}>{title}</Text>
         <Text style={[textStyles.body, styles.text]}>{content}</Text>

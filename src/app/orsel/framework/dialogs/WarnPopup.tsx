@@ -40,10 +40,10 @@ export function WarnPopup({ close, ...options }: WarnPopupProps) {
   return (
     <PopupCard label={label} details={details.join('. ')} corner={closeButton}>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
-        {headerTitle && <Text style={[textStyles.title, styles.centred]}>{headerTitle}</Text>}
-        {subTitle && <Text style={[textStyles.title, styles.subTitle]}>{subTitle}</Text>}
+        {!!headerTitle && <Text style={[textStyles.title, styles.centred]}>{headerTitle}</Text>}
+        {!!subTitle && <Text style={[textStyles.title, styles.subTitle]}>{subTitle}</Text>}
         {warnIcon}
-        {content && <Text style={[textStyles.body, styles.centred]}>{content}</Text>}
+        {!!content && <Text style={[textStyles.body, styles.centred]}>{content}</Text>}
         {contentView?.()}
       </ScrollView>
       {buttons.length > 0 && <PopupButtons buttons={buttons} />}
@@ -54,6 +54,7 @@ export function WarnPopup({ close, ...options }: WarnPopupProps) {
 const styles = StyleSheet.create({
   scroll: { flexGrow: 0 },
   content: { alignItems: 'center', paddingHorizontal: 20, paddingVertical: 24, gap: 12 },
-  centred: { textAlign: 'center' },
+  // In a browser a long word would stick out of the card.
+  centred: { maxWidth: '100%', textAlign: 'center' },
   subTitle: { textAlign: 'center', color: COLOR.COLOR_2550F7 },
 });

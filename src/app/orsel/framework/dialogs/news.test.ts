@@ -9,6 +9,17 @@ class AnyPageStore extends BasePageStore {
   readonly name = 'AnyPageStore';
 }
 
+test('news that come while the user reads how an order has ended wait for it', async () => {
+  const { screen, popup, toast, close } = openStore(new AnyPageStore());
+  screen.showHUDMessage('Saved', 100);
+  screen.showNews({ content: 'The battery is low' });
+  expect([toast(), popup()]).toEqual(['Saved', undefined]);
+  await until(() => popup()?.content === 'The battery is low');
+  expect(toast()).toBeUndefined();
+  clearCache();
+  close();
+});
+
 test('no alarm takes the place of another or covers a visitor, and none is told to the next user', async () => {
   const { screen, popup, press, close } = openStore(new AnyPageStore());
   const seen = () => (overlayStack.isCovering ? popup()?.content : undefined);

@@ -1,4 +1,6 @@
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { when } from 'mobx';
+import { toasts } from '../hud/toasts';
 import { afterVisitors } from '../lock/doors';
 import { OverlaySlot } from '../overlay/OverlaySlot';
 import { runAsAction } from '../screen/runAsAction';
@@ -44,7 +46,12 @@ export async function tellNews(news: News): Promise<void> {
     return;
   }
   while (own[0] && own === line) {
-    await show(own[0]);
-    own.shift();
+    if (toasts.current) {
+      // It would go, and somebody has asked for what it says.
+      await when(() => !toasts.current);
+    } else {
+      await show(own[0]);
+      own.shift();
+    }
   }
 }

@@ -5,6 +5,8 @@ export interface LoadingOptions {
   message?: string;
   /** Nothing calls back what has gone out: they may only stop waiting for it. */
   isOrder?: boolean;
+  /** The user may have pressed a notification for it, while another screen was open. */
+  isSeenEverywhere?: boolean;
   /** Where a screen is of no use without what it waits for: the user has given that up. */
   onLeave?: () => void;
 }

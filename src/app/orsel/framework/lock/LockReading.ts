@@ -1,13 +1,11 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { errorCodes } from '@orsel/foundation/constants/errorCodes';
-import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { actionBound, reaction } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
 import { Loaded } from '../Loaded';
 import { Poll } from '../Poll';
-import { leaveLostLock } from './leaveLostLock';
+import { leaveWhenLost } from './leaveLostLock';
 import { whenLockHasNews } from './whenLockHasNews';
 
 interface ReadingOptions<Data> {
@@ -31,12 +29,7 @@ export class LockReading<Data extends object> extends Loaded<Data> {
   private readonly news: Poll<Data>;
 
   constructor(store: BasePageStore, { card, ask, isAwaited, known }: ReadingOptions<Data>) {
-    const onFailure = ({ code }: BaseException) => {
-      if (Number(code) === errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
-        leaveLostLock(store.pageView);
-      }
-    };
-    super(store, ask, onFailure);
+    super(store, ask, leaveWhenLost(store));
     const { take, fail } = this;
     this.news = new Poll(store, { ask, take, onFailure: fail, gap: GAP, untilAnswered: true });
     let callOff: () => void = () => undefined;

@@ -1,17 +1,16 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
-import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { MessageCode, MessageData, QuestionOptions } from '@orsel/lockchannel/LockQuestions';
+import { giveOrder, type Traces } from '@orsel/lockchannel/lockOrders';
 import type { BaseComponent } from '../BaseComponent';
 import { ManagementStore, type WaitingOptions } from './ManagementStore';
 
 type AskOptions<Of extends MessageCode> = WaitingOptions<MessageData<Of>> &
   QuestionOptions<MessageData<Of>>;
 
-interface ChangeOptions<Of extends MessageCode> extends AskOptions<Of> {
-  proof: () => Outcome<MessageData<Of>> | undefined;
-}
+type ChangeOptions<Of extends MessageCode> = AskOptions<Of> & Pick<Traces<Of>, 'proof'>;
 
 /** What a screen does with the lock's messages, by their code. */
 export type LockReactions = {
@@ -26,6 +25,13 @@ export abstract class ManagedLockStore<
 > extends ManagementStore<View> {
   /** For what the lock says unasked, or to everybody; answers to this screen come from `ask`. */
   protected readonly lockMessages: LockReactions = {};
+
+  private readonly itsLock = managedLock().lockSn;
+
+  /** What was wished for at one door must not go out at the next, whoever has left with a wish that still waited. */
+  get isAtItsLock(): boolean {
+    return managedLock().lockSn === this.itsLock;
+  }
 
   /** What the lock has told of itself; nothing before it has. */
   get lock() {
@@ -46,27 +52,17 @@ export abstract class ManagedLockStore<
     return this.answerOf(managedLock().questions.ask(send, code, options), options);
   }
 
-  /**
-   * The same for a command that changes what the lock tells of itself. Where the answer is lost, or nobody
-   * waits for it any more, the lock is asked what it has then. `proof` gives the lost answer, where that shows that
-   * the lock has done it.
-   */
+  /** The same for a command that changes what the lock tells of itself. `proof`: the answer, where that is lost. */
   async askToChange<Of extends MessageCode>(
     send: () => Operation<unknown>,
     code: Of,
     { proof, ...options }: ChangeOptions<Of>,
   ): Promise<MessageData<Of> | undefined> {
     const lock = managedLock();
-    const change = async (): Operation<MessageData<Of>> => {
-      const outcome = await lock.questions.ask(send, code, options);
-      if (!outcome.failure) {
-        return outcome;
-      }
-      const { failure } = await lock.readLockInfo();
-      return (!failure && proof()) || outcome;
-    };
-    const answer = await this.answerOf(change(), options);
+    const read = () => lock.readLockInfo();
+    const answer = await this.answerOf(giveOrder(send, code, { read, proof }, options), options);
     if (answer === undefined) {
+      // Nobody here has taken note of what the lock has now.
       lock.sendGetLockInfoFromLock();
     }
     return answer;

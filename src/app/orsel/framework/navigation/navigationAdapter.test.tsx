@@ -164,8 +164,13 @@ test('the main tabs lead to the stack around them', () => {
   // What the user was doing there stays as it was.
   on('cardHome', (home) => home.navigate('lostKeyAlert'));
   on('cardHome', (home) => home.navigate('feedback'));
+  for (const data of ['one lock', 'another', 'another']) {
+    on('cardHome', (home) => home.navigate('videoViewer', { data }));
+  }
   const tabs = ['cardHome {}', 'cardMine {}'];
-  expect(screens()).toEqual([...tabs, 'feedback {}', 'lostKeyAlert {}', 'feedback {}']);
+  const viewers = ['videoViewer {"data":"one lock"}', 'videoViewer {"data":"another"}'];
+  const opened = ['feedback {}', 'lostKeyAlert {}', 'feedback {}', ...viewers];
+  expect(screens()).toEqual([...tabs, ...opened]);
   on('cardMine', (mine) => mine.reset(['login', { resetData: null }]));
   expect(screens()).toEqual(['login {"resetData":null}']);
   unmount();

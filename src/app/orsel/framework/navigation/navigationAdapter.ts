@@ -5,10 +5,11 @@ import {
   type ParamListBase,
   StackActions,
 } from '@react-navigation/native';
+import { compareShallow } from 'mobx';
 import { toasts } from '../hud/toasts';
 import type { Navigation } from '../routes';
 import type { FocusEvents } from './FocusEvents';
-import { seal } from './sealedParams';
+import { seal, unseal } from './sealedParams';
 
 /** What React Navigation gives to the screen of a route. */
 export interface MountedRoute {
@@ -57,9 +58,18 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
       toasts.end();
     }
   };
+  const isOnTop = (name: string, params: object = {}) => {
+    const top = placeInStack(mounted).stack?.routes.at(-1);
+    return top?.name === name && compareShallow(unseal(top.params), params);
+  };
   return {
     navigate: (...[name, params]) =>
-      open((isCovered) => CommonActions.navigate(name, seal(params), { pop: !isCovered })),
+      open((isCovered) =>
+        // Somebody may be busy on a screen of the same kind, with another lock: they want to find it again.
+        isCovered && !isOnTop(name, params)
+          ? StackActions.push(name, seal(params))
+          : CommonActions.navigate(name, seal(params), { pop: !isCovered }),
+      ),
     push: (...[name, params]) => open(() => StackActions.push(name, seal(params))),
     replace: (...[name, params]) => {
       const { stack, index } = placeInStack(mounted);

@@ -12,6 +12,10 @@ export abstract class ScreenWithHud<
   Props extends ScreenCoreProps,
 > extends ScreenWithAccountExits<Props> {
   private readonly waiting = new Waiting(this.overlays.loadingView, this.basePageStore);
+  private readonly waitingElsewhere = new Waiting(
+    this.overlays.noticeLoadingView,
+    this.basePageStore,
+  );
 
   /**
    * Gives what the work gives, and shows the loading indicator for as long as it takes. When the user has
@@ -19,19 +23,20 @@ export abstract class ScreenWithHud<
    */
   async whileLoading<Answer>(
     work: Promise<Answer>,
-    { delay = SHORT_WAIT, ...options }: LoadingOptions = {},
+    { delay = SHORT_WAIT, isSeenEverywhere = false, ...options }: LoadingOptions = {},
   ): Promise<Answer> {
-    const { ways } = this.basePageStore;
+    const { ways, isInFront } = this.basePageStore;
+    const waiting = isSeenEverywhere && !isInFront ? this.waitingElsewhere : this.waiting;
     // What follows upon something given up goes on unseen.
     const isWanted = !ways.isGivenUp;
-    const show = () => isWanted && this.waiting.begin(work, options);
+    const show = () => isWanted && waiting.begin(work, options);
     const timer = delay > 0 ? setTimeout(show, delay) : void show();
     const end = ways.begin();
     try {
       return await work;
     } finally {
       clearTimeout(timer);
-      this.waiting.end(work);
+      waiting.end(work);
       end();
     }
   }

@@ -1,4 +1,5 @@
 import { Calendar } from '@components/calendar/Calendar';
+import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { strings } from '@orsel/i18n/strings';
 import type { ComponentProps } from 'react';
 import { type BleStateOptions, bleStatePopup } from '../dialogs/bleStatePopup';
@@ -56,8 +57,11 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
   /** The answer to a press that may have been on a notification, while another screen was open. */
   showWhereverSeen(options: WarnPopupOptions): void {
     const { warnView, answerView } = this.overlays;
+    endWithAccount(this.forgetAnswer);
     this.showIn(this.basePageStore.isInFront ? warnView : answerView, options);
   }
+
+  private readonly forgetAnswer = () => this.overlays.answerView.hide();
 
   showJPushMessagePopup(options: PushMessageOptions): void {
     this.showNews(options);

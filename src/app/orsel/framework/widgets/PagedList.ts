@@ -1,3 +1,4 @@
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { action, actionBound, compareStructural, observable, observableRef } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
@@ -14,6 +15,8 @@ interface PagedListOptions<Row> {
   onRefreshed?: (rows: readonly Row[]) => void;
   /** Runs when there is another first row than before; the former one may only have changed. */
   onNews?: (first: Row, before: Row | undefined) => void;
+  /** For what the screen has to do about it beside telling it. */
+  onFailure?: (failure: BaseException) => void;
 }
 
 /**
@@ -116,10 +119,11 @@ export class PagedList<Row> {
     if (this.awaited === question) {
       await this.store.request(question, {
         take: (rows) => this.take(page, rows ?? []),
-        onFailure: ({ displayMessage }) => {
+        onFailure: (failure) => {
           this.state = page === 1 ? 'idle' : 'brokenOff';
           this.hasFailed = page === 1;
-          this.reason = displayMessage || undefined;
+          this.reason = failure.displayMessage || undefined;
+          this.options.onFailure?.(failure);
         },
         // Until the first page has come, the view itself says that it has not.
         isAsked: false,
@@ -135,6 +139,7 @@ export class PagedList<Row> {
     if (this.news === question) {
       await this.store.request(question, {
         take: (newest) => this.hasUseForNews && this.join(newest ?? []),
+        onFailure: this.options.onFailure,
         isAsked: false,
       });
     }

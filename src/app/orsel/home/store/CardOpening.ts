@@ -8,6 +8,7 @@ import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { appKnows, offerNewerApp } from '@orsel/framework/appversion/newerApp';
 import { openBindingRoadAgain } from '@orsel/framework/devices/openBindingRoad';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { isAtDoor } from '@orsel/framework/lock/doors';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { strings } from '@orsel/i18n/strings';
 import { homeCardOf, isOpen, mustBeAddedAgain, quickFeatureOf } from './cardRules';
@@ -52,10 +53,13 @@ export class CardOpening {
     }
     const { home } = this;
     const wasInFront = home.isInFront;
-    const profile = await home.whileLoading(cards().getDeviceProfileByDeviceInfoImpl(card));
+    const profile = await home.whileLoading(cards().getDeviceProfileByDeviceInfoImpl(card), {
+      isSeenEverywhere: true,
+    });
     const isVisitor = jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
-    // Only a visitor is worth an interruption.
-    if (this.isOverFor(card) || (wasInFront && !home.isInFront && !isVisitor)) {
+    // Only a visitor is worth an interruption, but not of another one.
+    const isInTheWay = isVisitor ? isAtDoor() : wasInFront && !home.isInFront;
+    if (this.isOverFor(card) || isInTheWay) {
       return;
     }
     if (!profile) {

@@ -100,7 +100,9 @@ export class Notices {
         );
         break;
       case notice.HOME_NOTIFY_TYPE_SERVICE_CHANGE:
-        this.home.pageView.showTopMessagePop({ message: tapped.text ?? '' });
+        if (tapped.text) {
+          this.home.pageView.showTopMessagePop({ message: tapped.text });
+        }
         break;
       case notice.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE:
         // It may be an old one, and another app may have made it up: the cloud knows. The login tells
@@ -137,11 +139,19 @@ export class Notices {
     if (!alarm || !card) {
       return;
     }
+    let isOpened = false;
     this.showLockNotice(card, strings('cardHomePage.stayWarningTitle'), async () => {
+      // The notice stays for a moment after a tap.
+      if (isOpened) {
+        return;
+      }
+      isOpened = true;
       const { imageDatas, currentIndex } = imagesOf(
         generalLocks().disposeWarningRecord([alarm], card),
       );
-      const configInfo = await this.home.whileLoading(generalLocks().getDeviceConfigInfo(card));
+      const configInfo = await this.home.whileLoading(generalLocks().getDeviceConfigInfo(card), {
+        isSeenEverywhere: true,
+      });
       if (!this.home.hasEnded && !this.home.ways.isGivenUp) {
         this.home.pageView.pushImageViewer(imageDatas, currentIndex, configInfo);
       }

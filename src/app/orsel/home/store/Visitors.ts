@@ -33,7 +33,7 @@ export class Visitors {
   private isOnTheWay = false;
   /** The doors that the user has been at since they came back to the app: nothing tears them back there. */
   private seen: ReadonlySet<string> = new Set();
-  /** Waits at a lock of which the phone knows nothing yet. */
+  /** Waits at a lock that the next list of devices may bring. */
   private stranger: Visit | undefined;
   private readonly tries: SecondTries;
 
@@ -93,7 +93,7 @@ export class Visitors {
   onDevices(): void {
     const { stranger } = this;
     this.stranger = undefined;
-    if (stranger) {
+    if (stranger && this.cardOf(stranger) && !isAtDoor()) {
       this.leadTo(stranger);
     }
   }
@@ -112,7 +112,9 @@ export class Visitors {
     const { home, opening } = this;
     const card = this.cardOf(visit);
     if (!card) {
-      this.stranger = home.isListKnown ? undefined : visit;
+      // Somebody may have shared the lock with the user a moment ago.
+      this.stranger = visit;
+      home.refreshDeviceList();
       return;
     }
     if (visit.kind === TOLVIN && card.showType === PHONE_NOT_AUTH) {

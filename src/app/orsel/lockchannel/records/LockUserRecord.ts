@@ -34,6 +34,11 @@ export class LockUserRecord {
     return this.lockUserId;
   }
 
+  /** What an edit can change of `lockUserData`. The numbers of keys behind it change by themselves. */
+  get editable(): Uint8Array {
+    return this.lockUserData.slice(0, 19);
+  }
+
   /** The lock tells of this user, perhaps not for the first time. */
   take({ lockUserData }: Pick<LockUserRecord, 'lockUserData'>): this {
     this.lockUserData = lockUserData;

@@ -2,6 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
+import { leaveWhenLost } from '@orsel/framework/lock/leaveLostLock';
 import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
@@ -34,10 +35,12 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   readonly captureRecords = new PagedList<DeviceDynamicRecord>(this, {
     ask: (...page) => generalLocks().getCaptureRecord(this.lockInfo, ...page),
     keyOf,
+    onFailure: leaveWhenLost(this),
   });
   readonly warningRecords = new PagedList<DeviceDynamicRecord>(this, {
     ask: (...page) => generalLocks().getWarningRecord(this.lockInfo, ...page),
     keyOf,
+    onFailure: leaveWhenLost(this),
     onNews: ({ time }, before) => {
       // The pictures of an alarm come later.
       const isNewer = time > (before?.time ?? 0);

@@ -1,5 +1,6 @@
 import { PlayBadge } from '@components/PlayBadge';
 import { RemotePicture } from '@components/RemotePicture';
+import { useReconnected } from '@components/useReconnected';
 import { observer } from 'mobx-react';
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
@@ -24,6 +25,7 @@ export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoI
     () => new HttpVideoImageStore({ imageUrl, videoUrl, uploadSnapshotParams }),
   );
   useEffect(() => store.start(), [store]);
+  useReconnected(store.loadState === 'empty', store.load);
 
   const side = Math.max(Math.trunc(style.width), Math.trunc(style.height));
   return (

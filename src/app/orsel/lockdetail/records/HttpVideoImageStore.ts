@@ -19,7 +19,7 @@ type LoadState = 'remotePicture' | 'snapshot' | 'empty';
  * the list's own requests say what is wrong with the network or the session.
  */
 export class HttpVideoImageStore {
-  @observable accessor loadState: LoadState = 'empty';
+  @observable accessor loadState: LoadState;
   /** The video's first picture is there, so the video is taken to be there too. */
   @observable accessor hasVideo = false;
   /** A path on the phone. */
@@ -30,18 +30,28 @@ export class HttpVideoImageStore {
   private hasEnded = false;
 
   constructor(private readonly media: RecordMedia) {
-    this.loadState = CommonUtils.isEmpty(media.imageUrl) ? 'empty' : 'remotePicture';
+    this.loadState = this.firstState;
+  }
+
+  private get firstState(): LoadState {
+    return CommonUtils.isEmpty(this.media.imageUrl) ? 'empty' : 'remotePicture';
   }
 
   /** Gives back what ends it. */
   start(): () => void {
     this.hasEnded = false;
-    if (this.loadState === 'empty') {
-      this.loadImageError();
-    }
+    this.load();
     return () => {
       this.hasEnded = true;
     };
+  }
+
+  /** Once more when the network is back and nothing could be had without it. */
+  @actionBound load(): void {
+    this.loadState = this.firstState;
+    if (this.loadState === 'empty') {
+      this.loadImageError();
+    }
   }
 
   @actionBound loadImageSuccess(): Promise<unknown> {

@@ -1,5 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { leaveWhenLost } from '@orsel/framework/lock/leaveLostLock';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
@@ -20,6 +21,7 @@ export class OperateRecords extends PagedList<DeviceDynamicRecord> {
         return controller.getOperateRecordByDate(card, date, ...page);
       },
       keyOf: ({ md5Value }) => md5Value,
+      onFailure: leaveWhenLost(store),
     });
   }
 

@@ -17,7 +17,8 @@ import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
 // A lock has taken this phone's key, and the cloud learns which one. Until it has, the lock is missing
-// in the account, so a report that finds no network waits among the stored requests.
+// in the account, and a lock tells only once: the report lies among the stored requests from the start,
+// whatever stops the app or the network in between.
 
 const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
 const PATH = OrselApiPath.API_LOCK_OFFLINE_LONG_TIME;
@@ -45,6 +46,9 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
   const settings = ownSettings();
   const account = presentAccount();
   let keyId = '';
+  await storeReport(lockSn, keyId).catch((failure) =>
+    Log_W('The report of a new lock has to go out at once', failure),
+  );
   try {
     keyId = await keyIdFor(lockSn);
     if (!keyId) {
@@ -65,6 +69,12 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     }
     return 'waiting';
   }
+  if (presentAccount() === account) {
+    // Sent once more, it would do no harm.
+    await removeBondLockInfoApiCache(lockSn).catch((failure) =>
+      Log_W('The report of a new lock goes out again', failure),
+    );
+  }
   settings.setCurrentLockSn(lockSn);
   AppEventBus.emit(REFRESH);
   return 'sent';
@@ -74,6 +84,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
 export async function saveBondLockInfoApiCache(lockSn: string): Promise<'waiting'> {
   const settings = ownSettings();
   const account = presentAccount();
+  await storeReport(lockSn, '');
   const keyId = await keyIdFor(lockSn).catch((failure) => {
     Log_W('The report of a new lock gets its key when it is sent', failure);
     return '';

@@ -2,6 +2,7 @@ import type { D1WarningRecord } from '@orsel/cloud/api/answers/d1';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
+import { leaveWhenLost } from '@orsel/framework/lock/leaveLostLock';
 import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
@@ -26,10 +27,12 @@ export class D1UnlockRecordPageStore extends BasePageStore {
   readonly unlocks = new PagedList<D1Record>(this, {
     ask: (page, size) => d1Locks().getUnlockRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,
+    onFailure: leaveWhenLost(this),
   });
   readonly alarms = new PagedList<D1Alarm>(this, {
     ask: (page, size) => d1Locks().getWarningRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,
+    onFailure: leaveWhenLost(this),
     onNews: ({ triggerTime }, before) => {
       // The photo of an alarm may come later.
       const isNewer = triggerTime > (before?.triggerTime ?? 0);

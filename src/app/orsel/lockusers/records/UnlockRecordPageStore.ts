@@ -1,6 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
+import { leaveWhenLost } from '@orsel/framework/lock/leaveLostLock';
 import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { isOfTolvin, type TolvinRecord } from '@orsel/generallock/lockCloud';
@@ -12,6 +13,7 @@ export class UnlockRecordPageStore extends BasePageStore {
     ask: (...page) =>
       tolvinLocks().getUnlockRecord(this.lockInfo, ...page, this.lockInfo.useKeyType),
     keyOf: ({ md5Value }) => md5Value,
+    onFailure: leaveWhenLost(this),
   });
 
   constructor(readonly lockInfo: CardDeviceInfoModel) {

@@ -68,6 +68,18 @@ test('all records of a D1 lock come, each once', async () => {
   close();
 });
 
+test('whoever has lost the lock does not stay with its records', async () => {
+  const { lock, lockInfo } = await d1AtHome();
+  const store = new D1UnlockRecordPageStore({ lockInfo });
+  const { steps, close } = openStore(store);
+  await until(() => store.unlocks.isKnown);
+  simulated.world.account('13800000001').loses(lock.serial);
+  store.unlocks.lookAgain();
+  await until(() => steps.length > 0);
+  expect(steps).toEqual([['reset', ['mainPage']]]);
+  close();
+});
+
 test('the log of a D1 lock tells who came, and what went wrong', async () => {
   const { lock, lockInfo } = await d1AtHome();
   const record = { openTime: 1_700_000_000, lockUid: 3, displayName: '' };

@@ -15,6 +15,7 @@ import { bluetooth } from '@simulator/phone/Bluetooth';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { when } from 'mobx';
+import { LMLockSoundSettingPageStore } from '../settings/LMLockSoundSettingPageStore';
 import { CardManageHomePage } from './CardManageHomePage';
 import { CardManageHomePageStore } from './CardManageHomePageStore';
 import { NetworkState } from './NetworkState';
@@ -140,6 +141,15 @@ test('an iPhone that has left the network of the lock learns it from its silence
   await quickly(until(() => popup()?.content === '与门锁断开连接'));
   // By itself it goes on for a minute.
   expect(Date.now() - start).toBeLessThan(30_000);
+  close();
+});
+
+test('what a lock has done counts, although the link broke before it could say so', async () => {
+  const { lock, close } = await onHotspot();
+  jest.spyOn(lock, 'say').mockImplementationOnce(() => lock.hangUp(true));
+  const { sound } = openStore(new LMLockSoundSettingPageStore()).screen.store;
+  await quickly(sound.request(false));
+  expect([lock.settings.sound, sound.value, sound.hasFailed]).toEqual([false, false, false]);
   close();
 });
 

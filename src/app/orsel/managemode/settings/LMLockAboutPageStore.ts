@@ -1,11 +1,12 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { strings } from '@orsel/i18n/strings';
+import { orderThenRead } from '@orsel/lockchannel/lockOrders';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound, observable } from 'mobx';
 import { tell } from '../tell';
 import { askBefore } from '../users/askBefore';
-import { orderThenRead, readUsers } from '../users/lockRecords';
+import { readUsers } from '../users/lockRecords';
 import { startFirmwareWork } from './firmware/startFirmwareWork';
 
 const TAPS = 5;

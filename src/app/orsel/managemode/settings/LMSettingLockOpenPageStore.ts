@@ -2,9 +2,10 @@ import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { Setting } from '@orsel/framework/Setting';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { UnlockModes } from '@orsel/lockchannel/dataBLE';
+import { orderThenRead } from '@orsel/lockchannel/lockOrders';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
-import { orderThenRead, readLock } from '../users/lockRecords';
+import { readLock } from '../users/lockRecords';
 import { unlessDone } from './lockSetting';
 import { whoIsLockedOut } from './whoIsLockedOut';
 
@@ -66,7 +67,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
   /** The lock gets all of them at once: each order names what has come of the one before. */
   private async change(mode: Mode, on: boolean): Promise<boolean> {
     const { lock } = this;
-    if (!lock) {
+    if (!lock || !this.isAtItsLock) {
       return false;
     }
     const order = orderThenRead(

@@ -25,6 +25,9 @@ export async function setParameter(
   settings: LockSettings,
   isTaken = withoutFault,
 ): Promise<boolean> {
+  if (!store.isAtItsLock) {
+    return false;
+  }
   const answer = await store.askToChange(
     () => managedSettings().sendUpdateLockSound(id, settings),
     ble.BLE_P_CMD_SET_PARAM_RET,

@@ -1,6 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
@@ -61,6 +62,20 @@ test('whoever thinks again and leaves finds it as it was', async () => {
   expect(lock.settings.sound).toBe(true);
 });
 
+test('what was still wanted at one door does not reach the next', async () => {
+  const { lock: former } = await manageLock(simulated.world, { model: 'Z6R' });
+  const store = new LMLockSoundSettingPageStore();
+  const { close } = openStore(store);
+  former.tricks = { silent: true };
+  const wishes = store.volume.request(1);
+  store.volume.request(3);
+  close();
+  former.hangUp();
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  await wishes;
+  expect(lock.volume).toBe(2);
+});
+
 test('the volume goes to the lock, also where the answer is lost', async () => {
   const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
@@ -73,6 +88,18 @@ test('the volume goes to the lock, also where the answer is lost', async () => {
   await quickly(store.volume.request(1));
   expect([lock.volume, store.volume.value, store.volume.hasFailed]).toEqual([1, 1, false]);
   expect(toast()).toBeUndefined();
+});
+
+test('what has not even gone out is told as failed at once', async () => {
+  await manageLock(simulated.world, { model: 'H6R' });
+  const store = new LMLockSoundSettingPageStore();
+  openStore(store);
+  await PeripheralBleService.getInstance().tcpSocketDisconnect(false);
+  holdTime();
+  const start = Date.now();
+  await quickly(store.volume.request(1));
+  expect(store.volume.hasFailed).toBe(true);
+  expect(Date.now() - start).toBeLessThan(5000);
 });
 
 test('no switch locks everybody out', async () => {

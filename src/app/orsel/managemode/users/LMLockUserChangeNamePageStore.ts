@@ -22,10 +22,7 @@ export class LMLockUserChangeNamePageStore extends ManagedLockStore {
             this,
             userInfo,
             () => managedUsers().sendChangeUserNameFromLock(userInfo, name),
-            {
-              name,
-              done: '已保存',
-            },
+            { name, done: '已保存' },
           ),
       });
     } else {

@@ -1,12 +1,13 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
+import { orderThenRead } from '@orsel/lockchannel/lockOrders';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { endOf } from '../endOf';
 import { askBefore } from './askBefore';
 import { changeUser } from './changes';
-import { lockUser, orderThenRead, readUsers } from './lockRecords';
+import { lockUser, readUsers } from './lockRecords';
 
 export class LMLockUserInfoPageStore extends ManagedLockStore {
   readonly name = 'LMLockUserInfoPageStore';

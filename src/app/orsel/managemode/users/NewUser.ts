@@ -3,15 +3,17 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { oneAtATime } from '@orsel/framework/oneAtATime';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { MessageData } from '@orsel/lockchannel/LockQuestions';
+import { orderThenRead } from '@orsel/lockchannel/lockOrders';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound, observable } from 'mobx';
 import { endOf } from '../endOf';
-import { lockUser, orderThenRead, readUsers } from './lockRecords';
+import { lockUser, readUsers } from './lockRecords';
 import { isNameFine, tellTaken } from './names';
 
 type Created = MessageData<typeof ble.BLE_P_CMD_USER_CREATE_RET>;
@@ -52,7 +54,8 @@ export class NewUser {
     this.name = name;
   }
 
-  readonly create = async (): Promise<void> => {
+  /** By the button and by the keyboard. */
+  readonly create = oneAtATime(async () => {
     const { name, store, orders } = this;
     if (!orders.has(name) && !isNameFine(store, name, namesOnLock(), complaints)) {
       return;
@@ -66,7 +69,7 @@ export class NewUser {
     } else if (answer) {
       this.tellRefusal(answer.retCode);
     }
-  };
+  });
 
   private userOf(name: string): LockUserRecord {
     const user = new LockUserRecord();

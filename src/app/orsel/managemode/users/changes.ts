@@ -1,5 +1,6 @@
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { orderThenRead } from '@orsel/lockchannel/lockOrders';
 import { keyIsGone } from '@orsel/lockchannel/losesPhone';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
@@ -8,7 +9,7 @@ import { managedUsers } from '@orsel/lockchannel/UserController';
 import { endOf } from '../endOf';
 import type { KeyClass } from '../routes';
 import { keyClasses } from './keyLooks';
-import { lockUser, orderThenRead, readKeys, readUsers } from './lockRecords';
+import { lockUser, readKeys, readUsers } from './lockRecords';
 
 type Send = () => Operation<unknown>;
 
@@ -51,7 +52,7 @@ export const changeUser = (
 ): Promise<boolean> =>
   isDone(
     store,
-    edit(send, ble.BLE_P_CMD_USER_EDIT_RET, readUsers, () => user.lockUserData),
+    edit(send, ble.BLE_P_CMD_USER_EDIT_RET, readUsers, () => user.editable),
     words,
   );
 

@@ -1,4 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { endWaits } from '@components/waits';
+import { lateNews } from '@orsel/framework/hud/toasts';
+import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
@@ -11,6 +14,8 @@ import { until } from '@orsel/testing/until';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { nameIn, u16 } from '@simulator/devices/lock/fields';
 import type { Lock } from '@simulator/devices/lock/Lock';
+import { key } from '@simulator/devices/lock/people';
+import { storeKey } from '@simulator/devices/lock/storeKey';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { LMAddLockUserPage } from './LMAddLockUserPage';
@@ -81,6 +86,8 @@ test('who was created without an answer is gone on with', async () => {
   const store = new LMLockUserInfoPageStore({ userInfo: new LockUserRecord() });
   const { close } = openStore(store);
   const user = new NewUser(store, goOn);
+  // By the keyboard, and by the button.
+  user.create();
   user.create();
   await quickly(until(() => goOn.mock.calls.length > 0));
   expect([goOn.mock.calls, namesOn(lock)]).toEqual([
@@ -121,6 +128,36 @@ test('a user stays suspended after the next change, also where the lock has told
   await quickly(suspension);
   await quickly(store.setUpload(false));
   expect([lost, userInfo.forbidden, opensTheDoor()]).toEqual([[], true, false]);
+});
+
+test('a suspension that the lock has not heard is told as failed, whatever else it then tells of the user', async () => {
+  const { lock, userInfo } = await meetRobin();
+  const store = new LMLockUserInfoPageStore({ userInfo });
+  const { popup, press, toast } = openStore(store);
+  holdTime();
+  const suspension = store.suspendOrResume();
+  await quickly(until(() => popup() !== undefined));
+  lock.tricks = { silent: true };
+  press('立即暂停');
+  await quickly(new Promise((resolve) => setTimeout(resolve, 1000)));
+  lock.tricks = {};
+  storeKey(lock, key('finger', 'Thumb 2', userInfo.lockUserId));
+  await quickly(suspension);
+  expect([userInfo.forbidden, toast()]).toEqual([false, strings('errorMessage.optError')]);
+});
+
+test('a deletion that one lock has not heard is not told as done because the next lock lacks the user', async () => {
+  const { lock: former, userInfo } = await meetRobin();
+  const { press, close } = openScreen(LMLockUserInfoPage, { userInfo });
+  former.tricks = { silent: true };
+  await press('删除用户');
+  await press('立即删除');
+  close();
+  await manageLock(simulated.world, { model: 'Z6R' }, (lock) => {
+    lock.users = lock.users.filter(({ id }) => id !== userInfo.lockUserId);
+  });
+  await until(() => lateNews.current !== undefined);
+  expect(lateNews.current?.text).not.toContain('已删除');
 });
 
 test('a suspended user is kept out until they may come again, and keeps their name', async () => {
@@ -174,9 +211,14 @@ test('a change that nobody has waited for stays with the next ones, and shows on
   openStore(naming);
   const { renaming } = naming;
   renaming.write('Bobby');
-  renaming.save();
+  const send = jest.spyOn(managedUsers(), 'sendChangeUserNameFromLock');
+  // By the keyboard, and by the button.
+  const saving = [renaming.save(), renaming.save()];
+  endWaits();
+  await Promise.all(saving);
   renaming.write('Robin');
   await renaming.save();
+  expect(send).toHaveBeenCalledTimes(2);
   expect([namesOn(lock), userInfo.logDisable]).toEqual([['User', 'Robin', '小美'], false]);
 });
 

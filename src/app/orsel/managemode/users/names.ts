@@ -1,4 +1,5 @@
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { oneAtATime } from '@orsel/framework/oneAtATime';
 import { nameFault } from '@orsel/lockchannel/protocol/lockName';
 import { actionBound, observable } from 'mobx';
 import { tell } from '../tell';
@@ -53,7 +54,8 @@ export class Renaming {
     this.text = text;
   }
 
-  readonly save = async (): Promise<void> => {
+  /** By the button and by the keyboard. */
+  readonly save = oneAtATime(async () => {
     const { text, store } = this;
     const { name, taken = [], rename } = this.options;
     // Whoever hasn't waited for another name may want the former one back.
@@ -66,5 +68,5 @@ export class Renaming {
     if (await rename(text)) {
       store.pageView.goBack();
     }
-  };
+  });
 }

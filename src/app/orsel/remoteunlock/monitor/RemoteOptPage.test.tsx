@@ -73,6 +73,16 @@ test.each([
   }
 });
 
+test('a look that the phone has ended with the app keeps its user out no longer', async () => {
+  const { shows, open } = await lookAtDoor();
+  await shows('补光：开');
+  const [first] = looks(app.world).running;
+  // Nothing has closed the first screen.
+  open();
+  await until(() => looks(app.world).running.some((look) => look !== first));
+  expect(running()).toBe(1);
+});
+
 /** What the lock says, what the user reads, and which of "closed" and "could not be seen" the cloud hears. */
 test.each<[keyof typeof code, string, number, number]>([
   ['LOCK_BE_OTHER_USER_LOOKING', '[门锁正被其他用户监控中]', 1, 0],

@@ -38,10 +38,5 @@ const VoiceButton = observer(function VoiceButton({ store }: ButtonProps) {
 });
 
 const styles = StyleSheet.create({
-  voice: {
-    marginRight: 12,
-    borderRadius: 22,
-    borderWidth: 1,
-    borderColor: COLOR.COLOR_WHITE,
-  },
+  voice: { borderRadius: 22, borderWidth: 1, borderColor: COLOR.COLOR_WHITE },
 });

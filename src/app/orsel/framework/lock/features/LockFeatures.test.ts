@@ -1,6 +1,7 @@
 import { type CardController, cards } from '@orsel/devices/CardController';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { ownSettings } from '@orsel/foundation/storage/ownSettings';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openStore } from '@orsel/testing/openStore';
@@ -91,6 +92,17 @@ test.each([
   expect(await pressed('Villa', code)).toBe(strings(why));
 });
 
+test.each(['Otp', 'RemoteVideo'])('%s: whoever has lost the lock is led home', async (code) => {
+  const { world } = simulated;
+  world.account('13800000001', { nickName: 'Robin' }).loses(lock('Villa').sn);
+  const { screen, steps, popup, close } = openStore(new Fixture());
+  const toast = jest.spyOn(screen, 'showHUDMessage').mockReturnValue();
+  await screen.store.features.open(lock('Villa'), code);
+  expect(toast.mock.calls).toEqual([[strings('customThemeInfoPage.themeDeviceNotExistTitle')]]);
+  expect([steps, popup()]).toEqual([[['reset', ['mainPage']]], undefined]);
+  close();
+});
+
 test('once known, the user is asked for behind what opens', async () => {
   const { world } = simulated;
   const questions = () =>
@@ -165,6 +177,8 @@ test('the door of a lock shows a visitor, or is watched if the lock can be reach
   await runAction(world, 'setLockState', '{"state":"awake"}');
   const { VIDEO_MONITOR, VIDEO_TALK_CHECK } = WEB_VIEW_TYPE;
   expect(await pressed('Villa', 'RemoteVideo')).toEqual(['remoteVideoWebViewPage', VIDEO_MONITOR]);
+  // Another phone knows nothing of it.
+  ownSettings().setOpenLook('');
   expect(await pressed('Villa', 'RemoteVideo')).toBe(
     strings('lockDetailPage.deviceOtherUserMonitoringTitle'),
   );

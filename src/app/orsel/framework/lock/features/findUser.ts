@@ -1,8 +1,10 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { given } from '@orsel/foundation/results/given';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { userOn } from '../appUser';
+import { isLost, leaveLostLock } from '../leaveLostLock';
 
 /**
  * For what depends on who the user is on a lock: by then the card says it. Gives false when that can't
@@ -13,11 +15,13 @@ export async function findUser(
   card: CardDeviceInfoModel,
   failed = strings('common.getDataFailPopContent'),
 ): Promise<boolean> {
-  const tell = () => {
+  const tell = (failure: BaseException) => {
     if (store.isLeft) {
       return;
     }
-    if (store.isNetwork) {
+    if (isLost(failure)) {
+      leaveLostLock(store.pageView);
+    } else if (store.isNetwork) {
       store.pageView.showTip(failed);
     } else {
       store.pageView.showHUDMessage(strings('errorMessage.networkError'));

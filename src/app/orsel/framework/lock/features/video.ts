@@ -4,8 +4,11 @@ import {
   requestMicPermissionV2,
 } from '@orsel/cloud/permissions/PermissionUtils';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { webPages } from '@orsel/foundation/constants/webPages';
+import type { BaseException } from '@orsel/foundation/errors/BaseException';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
@@ -14,6 +17,8 @@ import type { BasePageStore } from '../../BasePageStore';
 import { offerSettings } from '../../dialogs/offerSettings';
 import { tellFailure } from '../../failures/tellFailure';
 import { isUnlockLimited, userOn } from '../appUser';
+import { isAtDoor } from '../doors';
+import { isLost, leaveLostLock, tellLockIsLost } from '../leaveLostLock';
 
 // The video of locks that show it on a web page. One can see without a microphone, but not talk.
 
@@ -35,11 +40,21 @@ export async function answerVisitor(
       confirmBtnTxt: strings('common.retryTxt'),
       confirmBtnOnPress: () => answerVisitor(store, lockInfo),
     });
+  const tell = (failure: BaseException) => {
+    if (isLost(failure)) {
+      // They may be busy on another screen, and go on there.
+      tellLockIsLost(pageView);
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
+    } else {
+      offerRetry();
+    }
+  };
   const keySn = await store.whileLoading(
-    store.request(looking, { onFailure: offerRetry, isShown: true }),
+    store.request(looking, { onFailure: tell, isShown: true }),
+    { isSeenEverywhere: true },
   );
-  // Only a visitor is worth an interruption, so the user may be elsewhere by now.
-  if (keySn === undefined) {
+  // Only a visitor is worth an interruption, so the user may be elsewhere by now, but not with another one.
+  if (keySn === undefined || isAtDoor()) {
     return;
   }
   const canTalk = await requestMicPermissionV2({
@@ -68,13 +83,15 @@ export async function openVideo(
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
   const { pageView } = store;
-  const [visit, { data: user }] = await store.whileLoading(
+  const [visit, { data: user, failure }] = await store.whileLoading(
     Promise.all([generalLocks().getRemoteUnlockTaskExist(lockInfo.deviceId), viewerOf(lockInfo)]),
   );
   if (store.isLeft) {
     return;
   }
-  if (!user) {
+  if (failure && isLost(failure)) {
+    leaveLostLock(pageView);
+  } else if (!user) {
     pageView.showTip(strings('common.getDataFailPopContent'));
   } else if (!(await requestMicPermission())) {
     await openSettings(store);

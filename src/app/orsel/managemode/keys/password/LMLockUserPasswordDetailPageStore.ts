@@ -1,13 +1,14 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
+import { orderThenRead } from '@orsel/lockchannel/lockOrders';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { tell } from '../../tell';
 import { askBefore } from '../../users/askBefore';
 import { followDeletion } from '../../users/changes';
-import { lockUser, orderThenRead, readUsers } from '../../users/lockRecords';
+import { lockUser, readUsers } from '../../users/lockRecords';
 
 const GONE: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST];
 

@@ -8,9 +8,10 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
+import { orderThenRead } from '@orsel/lockchannel/lockOrders';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { endOf } from '../../endOf';
-import { lockUser, orderThenRead, readUsers } from '../../users/lockRecords';
+import { lockUser, readUsers } from '../../users/lockRecords';
 
 export class LMPwdSetPageStore extends ManagedLockStore {
   readonly name = 'LMPwdSetPageStore';

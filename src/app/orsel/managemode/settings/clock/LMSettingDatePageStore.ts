@@ -5,12 +5,14 @@ import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { orderThenRead } from '@orsel/lockchannel/lockOrders';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
-import { actionBound, runInAction } from 'mobx';
+import { actionBound } from 'mobx';
 import { endOf } from '../../endOf';
 import { NetworkState } from '../../home/NetworkState';
 import { LockClock } from '../../LockClock';
+import { readLock } from '../../users/lockRecords';
 import { timeZones } from './timeZones';
 
 const upTo = (count: number) => Array.from({ length: count }, (_, number) => twoDigits(number));
@@ -84,20 +86,14 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     // An earlier change may have to end first.
     const present = () => date.getTime() + Date.now() - chosen;
     const name = dateFormat(date, 'yyyy年MM月dd日 hh:mm');
-    const code = await this.askToChange(
+    const order = orderThenRead(
       () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, present()),
       ble.BLE_P_CMD_CLOCK_WRITE_RET,
-      {
-        done: endOf(name, '已设为门锁时间', '设置失败'),
-        proof: () =>
-          Math.abs(this.shownTime.getTime() - present()) < MINUTE ? { data: 0 } : undefined,
-      },
+      readLock,
+      () => (Math.abs(this.shownTime.getTime() - present()) < MINUTE ? { data: 0 } : undefined),
     );
-    if (code === 0) {
-      runInAction(() => {
-        lock.timeZone.timeStamp = present();
-      });
-    } else if (code !== undefined) {
+    const code = await this.answerOf(order, { done: endOf(name, '已设为门锁时间', '设置失败') });
+    if (code !== undefined && code !== 0) {
       this.pageView.showHUDMessage(strings('errorMessage.optError'));
     }
   }

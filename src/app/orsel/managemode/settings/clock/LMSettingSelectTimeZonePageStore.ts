@@ -30,10 +30,18 @@ export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
     }
     const { chosen } = this;
     const zone = timeZones.find(({ value }) => value === chosen)?.title ?? '';
-    const answer = await this.ask(
+    const former = this.lock.timeZone.timeZone;
+    const answer = await this.askToChange(
       () => managedSettings().sendNetUpdateTimeXone(chosen),
       ble.BLE_P_CMD_SNTP_RET,
-      { patience: joining.patience, done: endOf(zone, DONE, FAILED) },
+      {
+        patience: joining.patience,
+        done: endOf(zone, DONE, FAILED),
+        proof: () =>
+          former !== chosen && this.lock?.timeZone.timeZone === chosen
+            ? { data: { retCode: 0 } }
+            : undefined,
+      },
     );
     if (answer?.retCode === 0) {
       tellAndLeave(pageView, { content: DONE, confirmBtnTxt: inChinese.confirm });

@@ -1,8 +1,11 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { until } from '@orsel/testing/until';
 import { simulatedWorld } from '@simulator/testing';
 import { LMSettingDatePage } from './LMSettingDatePage';
@@ -10,6 +13,7 @@ import { LMSettingDatePageStore } from './LMSettingDatePageStore';
 import { LMSettingSelectTimeZonePageStore } from './LMSettingSelectTimeZonePageStore';
 
 const simulated = simulatedWorld();
+afterEach(() => jest.useRealTimers());
 const HOUR = 3_600_000;
 
 test('the clock of a lock without a network is set by hand', async () => {
@@ -22,6 +26,8 @@ test('the clock of a lock without a network is set by hand', async () => {
   const { press, shows } = openScreen(LMSettingDatePage, {});
   await press(/日期设置/);
   await press(/月15日/);
+  // Another screen has asked for what the lock had before.
+  managedLock().sendGetLockInfoFromLock();
   await press('确定');
   await shows('2025年05月15日');
   const shown = new Date(clock.now() + lock.time.offset + lock.time.zone * HOUR).toISOString();
@@ -48,4 +54,15 @@ test('a lock takes the time of another zone from its network, or says that it ca
   await store.submit();
   expect([toast(), lock.time.zone]).toEqual(['自动对时失败，请您手动设置系统时间', -5]);
   expect(date.isAutomatic).toBe(false);
+});
+
+test('a zone that the lock has taken is told as done, also where the answer is lost', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const store = new LMSettingSelectTimeZonePageStore();
+  const { popup } = openStore(store);
+  holdTime();
+  lock.tricks = { lost: ble.BLE_P_CMD_SNTP_RET };
+  store.choose(9);
+  await quickly(store.submit());
+  expect([popup()?.content, store.lock?.timeZone.timeZone]).toEqual(['自动对时成功', 9]);
 });

@@ -7,6 +7,7 @@ import type { LockReactions } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 import { actionBound } from 'mobx';
 import { tellLost } from '../../tellLost';
@@ -14,7 +15,7 @@ import { HotspotMove } from './HotspotMove';
 import { joining } from './joining';
 import { LMWiFiListPageStore } from './LMWiFiListPageStore';
 
-const { CONNECT_SUCCESS } = connections.TCP_SOCKET_CONNECT_STATUS;
+const { CONNECT_SUCCESS, DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 
 /** For a lock that is managed on its own network, which may move to the channel of the one that it uses. */
 export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
@@ -31,11 +32,15 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   override componentWillMount(): void {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, (status) => {
-      if (status === CONNECT_SUCCESS || this.recovery) {
+      const channel = PeripheralBleService.getInstance();
+      if (status === CONNECT_SUCCESS || this.recovery || !channel.isWanted) {
         return;
       }
       if (this.isJoining) {
         this.recover(() => this.move.connectAgain());
+      } else if (status === DISCONNECT) {
+        // Also that of a lock which was only silent for a while.
+        channel.tcpSocketConnect();
       } else {
         tellLost(this);
       }

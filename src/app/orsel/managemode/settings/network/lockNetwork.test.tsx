@@ -1,4 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { connections } from '@orsel/foundation/constants/connections';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { manageLock } from '@orsel/testing/manageLock';
@@ -12,7 +14,9 @@ import { screen } from '@testing-library/react';
 import { when } from 'mobx';
 import { LMWiFiListPage } from './LMWiFiListPage';
 import { LMWiFiListPageStore } from './LMWiFiListPageStore';
+import { WifiLockLMWiFiListPageStore } from './WifiLockLMWiFiListPageStore';
 
+const { CONNECT_SUCCESS, DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
@@ -66,6 +70,42 @@ test('the user of an iPhone has to lead it there, and the management ends', asyn
   await press(/知道了/);
   await leads('reset', ['mainPage']);
   expect(lock.network?.ssid).toBe('梧桐里');
+});
+
+/** The list of networks of a lock that is managed on its own, and what becomes of the link to that. */
+async function openOnHotspot() {
+  const { lock } = await manageLock(simulated.world, { model: 'H6R' });
+  lock.hasLookedAround = true;
+  const store = new WifiLockLMWiFiListPageStore();
+  openStore(store);
+  const told = jest.spyOn(store, 'tellEverywhere');
+  const linkIs = (wanted: number) =>
+    new Promise<void>((resolve) => {
+      store.addListener(
+        EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
+        (status) => status === wanted && resolve(),
+      );
+    });
+  holdTime();
+  return { lock, store, told, linkIs };
+}
+
+test('a lock that has been silent for a while can be asked again', async () => {
+  const { lock, store, told, linkIs } = await openOnHotspot();
+  lock.tricks = { silent: true };
+  store.look();
+  await quickly(linkIs(CONNECT_SUCCESS));
+  lock.tricks = {};
+  await quickly(store.look());
+  expect([store.found.hasFailed, told.mock.calls]).toEqual([false, []]);
+});
+
+test('whoever was away too long reads why the management has ended, and nothing else', async () => {
+  const { store, told, linkIs } = await openOnHotspot();
+  store.superOnShowManageTimeOutPop(60_000);
+  await quickly(linkIs(DISCONNECT));
+  const content = strings('common.manageModeEndedContent');
+  expect(told.mock.calls).toEqual([[expect.objectContaining({ content })]]);
 });
 
 test('the phone goes after a lock that moves with its network at home, and finds networks again', async () => {

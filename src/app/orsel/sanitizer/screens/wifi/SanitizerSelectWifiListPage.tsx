@@ -23,7 +23,7 @@ export class SanitizerSelectWifiListPage extends BaseComponent<
   }
 
   private readonly toForm = () => {
-    const { join } = this.store;
+    const { joinTyped: join } = this.store;
     this.navigate('sanitizerWiFiSetPage', { join });
   };
 

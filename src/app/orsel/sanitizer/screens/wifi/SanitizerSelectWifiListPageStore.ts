@@ -132,6 +132,12 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     }
   }
 
+  /** One that the user has typed in whole, and may want to correct. */
+  @actionBound joinTyped(network: OwnHotSpot): Promise<void> {
+    this.typedPasswords.set(network.hotSpotName, network.hotSpotPwd);
+    return this.join(network);
+  }
+
   @actionBound async join(network: OwnHotSpot): Promise<void> {
     const { hotSpotName, hotSpotPwd, authMode } = network;
     this.awaited = network;

@@ -133,17 +133,25 @@ test('whoever waits in vain for the base to join is told', async () => {
   expect(toast()).toBe(text('connectFailedMsg'));
 });
 
-test('a network that hides is typed in', async () => {
-  const join = jest.fn();
-  const { press, write, shows } = openScreen(SanitizerWiFiSetPage, { join });
+test('a network that hides is typed in, and what was typed can be corrected', async () => {
+  const { press, shows, steps } = await open(true);
+  await shows('Library');
+  await press(strings('sanitizerWiFiListPage.manualAddWifiTitle'));
+  const [, , params] = steps.at(-1) as ['navigate', string, { join: () => unknown }];
+  const join = jest.fn(params.join);
+  const form = openScreen(SanitizerWiFiSetPage, { join });
   const name = strings('sanitizerWiFiSetPage.networkNameInputPlaceholder');
-  await press(strings('common.completeTxt'));
-  await shows(name);
-  await write('梧桐里', name);
-  await write('wutong-8', strings('sanitizerWiFiSetPage.passwordInputPlaceholder'));
-  await press(strings('common.completeTxt'));
-  const network = { hotSpotName: '梧桐里', hotSpotPwd: 'wutong-8', authMode: 1 };
+  await form.press(strings('common.completeTxt'));
+  await form.shows(name);
+  await form.write('Attic', name);
+  await form.write('attic-88', strings('sanitizerWiFiSetPage.passwordInputPlaceholder'));
+  await form.press(strings('common.completeTxt'));
+  form.close();
+  const network = { hotSpotName: 'Attic', hotSpotPwd: 'attic-88', authMode: 1 };
   expect(join.mock.calls).toEqual([[network]]);
+  await shows(text('connectFailedMsg'));
+  await press('Attic');
+  await screen.findByDisplayValue('attic-88');
 });
 
 test('the password of the present network serves again, but nobody gets to read it', async () => {

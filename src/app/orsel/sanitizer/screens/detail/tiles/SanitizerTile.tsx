@@ -21,6 +21,7 @@ export const SanitizerTile = observer(function SanitizerTile({ store, container 
     return null;
   }
   const { isLive, isNear } = store.connection;
+  const people = strings('sanitizerDeviceDetailPage.peopleTxt');
   const { picture, isEnabled, isOn, note } = tileLook(container, {
     status: store.shownStatus,
     isLive,
@@ -38,7 +39,8 @@ export const SanitizerTile = observer(function SanitizerTile({ store, container 
       onPress={() => pressTile(store, container)}
     >
       {code === Code.ShareUsers && isLive && (
-        <UserCount store={store} unit={strings('sanitizerDeviceDetailPage.peopleTxt')} />
+        // Only English has no word for them.
+        <UserCount store={store} unit={people} mark={people ? '' : ':'} />
       )}
     </Tile>
   );
