@@ -97,7 +97,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
 
   callCloseRemoteVideoLookApi(params: PageParams) {
     return this.report(DomainType.LOCAL_MANAGER_CLOSE_REMOTE_LOOK, () =>
-      GENERAL_LOCK_API.GENERAL_LOCK_LOOK_OUTSIDE_CMD_BY_PARAMS(params),
+      doorMonitoring.closeLookOfPage(params),
     );
   }
 

@@ -12,6 +12,7 @@ import { visits } from '@simulator/cloud/Visits';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from './GeneralLocalManagerController';
+import { signedInUser } from './shared/signedInUser';
 
 const simulated = simulatedWorld();
 const password = '246810';
@@ -74,8 +75,11 @@ describe('a visitor', () => {
 
 describe('watching the door', () => {
   const type = DomainType.GENERAL_LOCK_LOCAL_REQ_REMOTE_LOOK;
-  const { REMOTE_OUTLOOK_LOCK_LIGHT_ON: LIGHT, LOCK_JOINED_ROOM } =
-    remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
+  const {
+    REMOTE_OUTLOOK_LOCK_LIGHT_ON: LIGHT,
+    LOCK_JOINED_ROOM,
+    APP_CANCEL,
+  } = remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
 
   test('begins when the lock has joined, and ends for the next one who wants to see', async () => {
     const { card } = await atHome();
@@ -99,6 +103,11 @@ describe('watching the door', () => {
     // The phone still knows which one is open when it hears once more that the first is over.
     await reported(generalLocks().closeRemoteVideoLook(tid));
     expect(await ownSettings().getOpenLook()).toBe(next.tid);
+    const user = signedInUser();
+    const sign = await user.sign('UTF-8', next.tid, user.userId, APP_CANCEL);
+    const byPage = { tid: next.tid, cmd: APP_CANCEL, sign };
+    await reported(generalLocks().callCloseRemoteVideoLookApi(byPage));
+    expect(await ownSettings().getOpenLook()).toBe('');
   });
 
   test('needs the lock awake', async () => {

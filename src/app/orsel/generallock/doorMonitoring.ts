@@ -86,6 +86,13 @@ export async function closeLook(tid: string) {
   }
 }
 
+/** For a web page, which has written the command itself. What the cloud can't hear is told before the next look. */
+export async function closeLookOfPage(command: Readonly<Record<string, unknown>>) {
+  const answer = await GENERAL_LOCK_API.GENERAL_LOCK_LOOK_OUTSIDE_CMD_BY_PARAMS(command);
+  noteOver(command.tid);
+  return answer;
+}
+
 const closeAll = (tids: readonly string[]) => Promise.allSettled([...new Set(tids)].map(closeLook));
 
 function forgetLook(tid: string) {
@@ -96,8 +103,8 @@ function forgetLook(tid: string) {
   }
 }
 
-/** The next look may have begun before the cloud has answered that this one is over. */
-async function noteOver(tid: string) {
+/** The next look need not close it. That one may have begun before the cloud has answered that this one is over. */
+export async function noteOver(tid: unknown) {
   const settings = ownSettings();
   if ((await settings.getOpenLook()) === tid) {
     settings.setOpenLook('');

@@ -58,7 +58,7 @@ export class BleMessageController extends CommandSender {
   readonly questions = new LockQuestions(() => this.channel.tcpSocketDisconnect(false));
   /** For orders that build on what the former one has changed. */
   readonly inTurn = takingTurns();
-  /** Has the lock tell what the last of them has changed, where it hasn't yet. */
+  /** Has the lock tell what the last of them may have changed, where it hasn't yet. */
   readUntold: (() => Operation<unknown>) | undefined;
   private readonly stopWatchingLink = AppEventBus.addListener(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,

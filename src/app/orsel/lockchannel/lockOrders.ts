@@ -3,7 +3,12 @@ import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { managedLock } from './BleMessageController';
 import type { LockMessage } from './LockMessage';
-import type { MessageCode, MessageData, QuestionOptions } from './LockQuestions';
+import {
+  LockRefusal,
+  type MessageCode,
+  type MessageData,
+  type QuestionOptions,
+} from './LockQuestions';
 import { PeripheralBleService } from './PeripheralBleService';
 
 type Send = () => Operation<unknown>;
@@ -59,16 +64,22 @@ export function orderThenRead<Of extends MessageCode>(
 ): Operation<MessageData<Of>> {
   const lock = managedLock();
   const { lockSn } = lock;
+  const readNow = async () => {
+    const told = await read();
+    // One that refuses to tell it would refuse the next time too.
+    const isUntold = told.failure && !(told.failure instanceof LockRefusal);
+    lock.readUntold = isUntold ? read : undefined;
+    return told;
+  };
   return lock.inTurn(async () => {
-    // What names the record as it was before would undo what has been done since.
-    if (lock.lockSn !== lockSn || (await lock.readUntold?.())?.failure) {
+    // An order that names the record as it was before would undo what has been done since.
+    if ((await lock.readUntold?.())?.failure || lock.lockSn !== lockSn) {
       return { failure: new BaseException() };
     }
-    lock.readUntold = undefined;
-    const outcome = await giveOrder(send, code, { read, proof });
-    if (!outcome.failure && (await read()).failure) {
+    const outcome = await giveOrder(send, code, { read: readNow, proof });
+    if (!outcome.failure && (await readNow()).failure) {
       await PeripheralBleService.getInstance().untilBack();
-      lock.readUntold = (await read()).failure && read;
+      await readNow();
     }
     return outcome;
   });

@@ -26,8 +26,8 @@ const schema = {
 /** The history of temporary passwords. */
 export class TempPwdHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
-  /** By their locks: the newest ones, where there was no room for their rows. */
-  private readonly unkept = new Map<string, RowOf<typeof schema>>();
+  /** By their locks: the last ones of this run, whose rows may have found no room, or may have been cleared. */
+  private readonly newest = new Map<string, RowOf<typeof schema>>();
 
   constructor(current: CurrentDatabase) {
     super('TempPwdHelper', schema, current);
@@ -40,22 +40,16 @@ export class TempPwdHelper extends TableHelper<typeof schema> {
 
   /** The same for a password that is good whether or not the phone has room for its row. */
   async saveIfPossible(password: TempPwdModel) {
-    const isKept = await this.save(password).then(
-      () => true,
-      () => false,
-    );
+    // Why there is no row stands in the log.
+    await this.save(password).catch(() => undefined);
     const row = this.table.rowOf(password);
-    if (isKept) {
-      this.unkept.delete(row.lockSn);
-    } else {
-      this.unkept.set(row.lockSn, row);
-    }
+    this.newest.set(row.lockSn, row);
     return row;
   }
 
   /** The one that the lock's next password has to differ from. */
   async getNewest(lockSn: string) {
-    return this.unkept.get(lockSn) ?? (await this.getList(lockSn).catch(() => []))[0];
+    return this.newest.get(lockSn) ?? (await this.getList(lockSn).catch(() => []))[0];
   }
 
   /** The newest first. */

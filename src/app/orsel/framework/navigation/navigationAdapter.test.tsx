@@ -1,5 +1,6 @@
 /** @jest-environment jsdom */
 import { Text } from '@components/Text';
+import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { NavigationContainer } from '@react-navigation/native';
@@ -173,6 +174,20 @@ test('the main tabs lead to the stack around them', () => {
   expect(screens()).toEqual([...tabs, ...opened]);
   on('cardMine', (mine) => mine.reset(['login', { resetData: null }]));
   expect(screens()).toEqual(['login {"resetData":null}']);
+  unmount();
+});
+
+test('who is led to a lock twice finds it once, as it is by now', () => {
+  const unmount = start();
+  on('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
+  const cards = ['Door', 'Front door'].map(
+    (nickname) => new CardDeviceInfoModel({ sn: 'Z3R0042', nickname }),
+  );
+  for (const data of cards) {
+    on('cardHome', (home) => home.navigate('videoViewer', { data }));
+  }
+  expect(screens()).toHaveLength(4);
+  expect(opened.videoViewer?.params).toEqual({ data: cards[1] });
   unmount();
 });
 

@@ -1,3 +1,4 @@
+import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import {
   CommonActions,
   type NavigationAction,
@@ -40,6 +41,15 @@ function endOfWay(routes: readonly { key: string }[], index: number): number {
   return next < 0 ? routes.length : next;
 }
 
+/** What tells a screen from others of its kind. The card of a device may have become another one since. */
+const subjectOf = (params: object) =>
+  Object.fromEntries(
+    Object.entries(params).map(([name, value]) => [
+      name,
+      value instanceof CardDeviceInfoModel ? value.sn : value,
+    ]),
+  );
+
 /** React Navigation as our screens want it. */
 export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): Navigation {
   const { navigation } = mounted;
@@ -60,7 +70,7 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
   };
   const isOnTop = (name: string, params: object = {}) => {
     const top = placeInStack(mounted).stack?.routes.at(-1);
-    return top?.name === name && compareShallow(unseal(top.params), params);
+    return top?.name === name && compareShallow(subjectOf(unseal(top.params)), subjectOf(params));
   };
   return {
     navigate: (...[name, params]) =>

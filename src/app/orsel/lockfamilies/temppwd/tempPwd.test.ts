@@ -117,12 +117,13 @@ test('a phone that had no room for the database at the start has one as soon as 
   }
 });
 
-test('the passwords of a D1 lock are counted from 0 to 9', async () => {
-  const { create } = lockOf('D1');
+test('the passwords of a D1 lock are counted from 0 to 9, also when the history is cleared meanwhile', async () => {
+  const { card, create } = lockOf('D1');
   const next = () => reported<TempPwdRow>(create(now(), 0, 0));
   expect((await next()).randomB).toBe(0);
+  await reported(d1Locks().clearTempPwdHistory(card.lockSn));
   const second = await next();
   expect(second.randomB).toBe(1);
-  await DBUtils.getTempPwdHelper().save({ ...second, randomB: 9 });
+  await DBUtils.getTempPwdHelper().saveIfPossible({ ...second, randomB: 9 });
   expect((await next()).randomB).toBe(0);
 });

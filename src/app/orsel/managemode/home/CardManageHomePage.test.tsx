@@ -1,4 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -162,6 +164,23 @@ test('a phone that is put away after the management is back on its own network',
   phone.appState = 'active';
   await until(() => store.appStateActive);
   close();
+});
+
+test('who leaves while the link is being made anew gets back to their own network', async () => {
+  const { wifi } = simulated.world;
+  const { lock, store, close } = await onHotspot();
+  const pass = (time: number) => quickly(new Promise((resolve) => setTimeout(resolve, time)));
+  const broken = new Promise((resolve) =>
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, resolve),
+  );
+  lock.hangUp(true);
+  await quickly(broken);
+  await pass(400);
+  store.exitManage();
+  await pass(200);
+  close();
+  await pass(3000);
+  expect(wifi.joined).toBe(wifi.home);
 });
 
 test('a link on the lock’s own network comes back by itself', async () => {

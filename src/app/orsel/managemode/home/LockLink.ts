@@ -91,7 +91,8 @@ export class LockLink {
       }
     } else if ((status === CONNECT_FAILURE || status === NO_ROUTE_TO_HOST) && this.isWatching()) {
       if (this.tries < MOST_TRIES) {
-        this.store.after(500, () => this.connectAgain());
+        // The user may leave meanwhile.
+        this.store.after(500, () => this.isWatching() && this.connectAgain());
       } else {
         this.lose(() => goBackWithoutLock(this.store));
       }

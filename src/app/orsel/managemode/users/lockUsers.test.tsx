@@ -108,20 +108,26 @@ test('a change whose answer is lost counts once the lock tells of it', async () 
   expect([namesOn(lock)[1], steps, toast()]).toEqual(['Bobby', [['goBack']], undefined]);
 });
 
+/** Of what the lock says next, these answers don't come. */
+function lose(lock: Lock, lost: number[]) {
+  const say = lock.say.bind(lock);
+  jest.spyOn(lock, 'say').mockImplementation((code, ...fields) => {
+    if (lost.includes(code)) {
+      lost.splice(lost.indexOf(code), 1);
+    } else {
+      say(code, ...fields);
+    }
+  });
+  return lost;
+}
+
 test('a user stays suspended after the next change, also where the lock has told of that in vain', async () => {
   const { lock, userInfo, opensTheDoor } = await meetRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   const { popup, press } = openStore(store);
   holdTime();
-  const say = lock.say.bind(lock);
-  const lost = [ble.BLE_P_CMD_USER_LIST_RET];
-  jest.spyOn(lock, 'say').mockImplementation((code, ...fields) => {
-    if (code === lost[0]) {
-      lost.pop();
-    } else {
-      say(code, ...fields);
-    }
-  });
+  // Also when it is asked once more.
+  const lost = lose(lock, [ble.BLE_P_CMD_USER_LIST_RET, ble.BLE_P_CMD_USER_LIST_RET]);
   const suspension = store.suspendOrResume();
   await quickly(until(() => popup() !== undefined));
   press('立即暂停');
@@ -144,6 +150,24 @@ test('a suspension that the lock has not heard is told as failed, whatever else 
   storeKey(lock, key('finger', 'Thumb 2', userInfo.lockUserId));
   await quickly(suspension);
   expect([userInfo.forbidden, toast()]).toEqual([false, strings('errorMessage.optError')]);
+});
+
+test('a name that the lock has not heard is told as failed, although it then tells of an earlier change', async () => {
+  const { lock, userInfo } = await meetRobin();
+  holdTime();
+  lose(lock, [ble.BLE_P_CMD_USER_EDIT_RET, ble.BLE_P_CMD_USER_LIST_RET]);
+  const settings = new LMLockUserInfoPageStore({ userInfo });
+  openStore(settings);
+  await quickly(settings.setUpload(false));
+  const naming = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
+  const { steps } = openStore(naming);
+  lock.tricks = { silent: true };
+  naming.renaming.write('Bobby');
+  const saving = naming.renaming.save();
+  await quickly(new Promise((resolve) => setTimeout(resolve, 1000)));
+  lock.tricks = {};
+  await quickly(saving);
+  expect([namesOn(lock)[1], steps]).toEqual(['Robin', []]);
 });
 
 test('a deletion that one lock has not heard is not told as done because the next lock lacks the user', async () => {

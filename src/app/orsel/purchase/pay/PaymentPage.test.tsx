@@ -136,8 +136,11 @@ test('a payment that fails can be tried again, with the same order', async () =>
   await screen.findByText('支付失败');
   await press('继续支付');
   await world.events.next('link');
+  // Only what has been paid may arrive late.
+  await act('delayPayments', { delay: 'late' });
   await act('answerPayment', { answer: 'refuse' });
   await screen.findByText('支付失败');
+  await act('delayPayments', { delay: 'soon' });
   await press('继续支付');
   await world.events.next('link');
   await act('answerPayment', { answer: 'pay' });

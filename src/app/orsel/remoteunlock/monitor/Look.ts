@@ -1,4 +1,5 @@
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { noteOver } from '@orsel/generallock/doorMonitoring';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 
 const { SUCCESS, FAIL } = remoteOperations.REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT;
@@ -21,6 +22,7 @@ export class Look {
   /** The lock has closed it. */
   noteClosed(): void {
     this.isClosed = true;
+    noteOver(this.tid);
   }
 
   /** Whether the door could be seen. The first word counts. */
