@@ -64,16 +64,19 @@ export function orderThenRead<Of extends MessageCode>(
 ): Operation<MessageData<Of>> {
   const lock = managedLock();
   const { lockSn } = lock;
-  const readNow = async () => {
-    const told = await read();
+  const readNow = async (ask = read) => {
+    const told = await ask();
     // One that refuses to tell it would refuse the next time too.
     const isUntold = told.failure && !(told.failure instanceof LockRefusal);
-    lock.readUntold = isUntold ? read : undefined;
+    lock.readUntold = isUntold ? ask : undefined;
     return told;
   };
   return lock.inTurn(async () => {
+    if (lock.readUntold) {
+      await readNow(lock.readUntold);
+    }
     // An order that names the record as it was before would undo what has been done since.
-    if ((await lock.readUntold?.())?.failure || lock.lockSn !== lockSn) {
+    if (lock.readUntold || lock.lockSn !== lockSn) {
       return { failure: new BaseException() };
     }
     const outcome = await giveOrder(send, code, { read: readNow, proof });

@@ -136,6 +136,19 @@ test('a user stays suspended after the next change, also where the lock has told
   expect([lost, userInfo.forbidden, opensTheDoor()]).toEqual([[], true, false]);
 });
 
+test('a lock that refuses to tell what it has done still takes the next order', async () => {
+  const { lock, userInfo } = await meetRobin();
+  const store = new LMLockUserInfoPageStore({ userInfo });
+  openStore(store);
+  holdTime();
+  lose(lock, [ble.BLE_P_CMD_USER_LIST_RET, ble.BLE_P_CMD_USER_LIST_RET]);
+  await quickly(store.setUpload(false));
+  const edit = jest.spyOn(managedUsers(), 'sendChangeUserUploadUnlockRecordFromLock');
+  lock.tricks = { refuse: 'BLE_ERR_BIZ_COMM_FAILED' };
+  await quickly(store.setUpload(false));
+  expect([edit.mock.calls.length, userInfo.logDisable]).toEqual([1, false]);
+});
+
 test('a suspension that the lock has not heard is told as failed, whatever else it then tells of the user', async () => {
   const { lock, userInfo } = await meetRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
