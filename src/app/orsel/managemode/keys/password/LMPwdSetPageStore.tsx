@@ -20,28 +20,27 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     save: oneAtATime((password: string) => this.save(password)),
   });
 
-  /** An earlier password may still be on its way to the lock. */
-  private hasLeftWait = false;
-
   constructor(private readonly params: ParamsOf<'pwdSet'>) {
     super();
   }
 
   private async save(password: string) {
-    const { lockUserId, userName, pwdEnable } = this.params.lockUser;
-    const isFirst = !pwdEnable && !this.hasLeftWait;
+    const { lockUserId, userName } = this.params.lockUser;
+    const hasPassword = () => lockUser(lockUserId)?.pwdEnable;
+    // Of a second one the lock doesn't tell whether it is new.
+    let isFirst = false;
     const order = orderThenRead(
-      () => managedKeys().sendSetUserLockPwd(password, lockUserId),
+      () => {
+        isFirst = hasPassword() === false;
+        return managedKeys().sendSetUserLockPwd(password, lockUserId);
+      },
       ble.BLE_P_CMD_USER_SET_PASSWORD_RET,
       readUsers,
-      () => (isFirst && lockUser(lockUserId)?.pwdEnable ? { data: 0 } : undefined),
+      () => (isFirst && hasPassword() ? { data: 0 } : undefined),
     );
     const code = await this.answerOf(order, {
       done: endOf(`${userName}刚才的密码`, '已设置', '设置失败'),
-      onLeave: () => {
-        this.hasLeftWait = true;
-        this.entry.reset();
-      },
+      onLeave: this.entry.reset,
     });
     if (code === 0) {
       this.leadOn();

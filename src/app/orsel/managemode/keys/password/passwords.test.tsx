@@ -1,5 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
+import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
@@ -49,9 +50,13 @@ test('a user gets a password that nobody else has, and opens the door with it', 
 async function beforeKeypad() {
   const { lock, user } = await meet(2);
   holdTime();
+  return { lock, user, ...openKeypad(user) };
+}
+
+function openKeypad(user: LockUserRecord) {
   const store = new LMPwdSetPageStore({ lockUser: user });
   const typeTwice = (digits: string) => [...digits, ...digits].forEach(store.entry.type);
-  return { lock, user, entry: store.entry, typeTwice, ...openStore(store) };
+  return { entry: store.entry, typeTwice, ...openStore(store) };
 }
 
 const isSet = ['replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' }];
@@ -94,6 +99,20 @@ test('where the answer is lost, the lock is asked whether there is a password', 
   await quickly(until(() => opened.steps.length > 0));
   expect([opened.steps, user.pwdEnable]).toEqual([[['goBack']], false]);
   opened.close();
+});
+
+test('a password that has not reached the lock is not taken for the one before it', async () => {
+  const { lock, user, typeTwice, close } = await beforeKeypad();
+  typeTwice('284071');
+  await quickly(until(() => lock.user(2)?.password === '284071'));
+  expect(user.pwdEnable).toBe(false);
+  const again = openKeypad(user);
+  jest.spyOn(managedKeys(), 'sendSetUserLockPwd').mockResolvedValue({ data: undefined });
+  again.typeTwice('395182');
+  await quickly(until(() => again.toast() !== undefined));
+  expect([user.pwdEnable, again.steps]).toEqual([true, []]);
+  again.close();
+  close();
 });
 
 test('a password is there until the lock has deleted it', async () => {
