@@ -174,9 +174,8 @@ export class BleMessageController extends CommandSender {
   }
 
   /** The same, and waits for it. */
-  readLockInfo() {
-    return this.questions.ask(() => this.sendGetLockInfoFromLock(), ble.BLE_P_CMD_SYS_CONFIG_RET);
-  }
+  readonly readLockInfo = () =>
+    this.questions.ask(() => this.sendGetLockInfoFromLock(), ble.BLE_P_CMD_SYS_CONFIG_RET);
 
   sendVerifyManageLockPwd(password: string) {
     return this.send(ble.BLE_P_CMD_PASS_VERIFY_REQ, async () => [

@@ -59,8 +59,8 @@ export abstract class ManagedLockStore<
     { proof, ...options }: ChangeOptions<Of>,
   ): Promise<MessageData<Of> | undefined> {
     const lock = managedLock();
-    const read = () => lock.readLockInfo();
-    const answer = await this.answerOf(giveOrder(send, code, { read, proof }, options), options);
+    const traces = { read: lock.readLockInfo, proof };
+    const answer = await this.answerOf(giveOrder(send, code, traces, options), options);
     if (answer === undefined) {
       // Nobody here has taken note of what the lock has now.
       lock.sendGetLockInfoFromLock();

@@ -1,7 +1,6 @@
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
@@ -12,6 +11,7 @@ import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
+import { isLost } from '@orsel/framework/lock/leaveLostLock';
 import { Poll } from '@orsel/framework/Poll';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { LockStatus } from '@orsel/generallock/lockStatus';
@@ -143,8 +143,8 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 
   /** Whatever the cloud was asked for, it refuses whoever has lost the lock. */
-  protected leaveIfLost({ code }: BaseException): void {
-    if (Number(code) !== errorCodes.ERROR_HTTP_USER_NOT_AUTH || this.isLost) {
+  protected leaveIfLost(failure: BaseException): void {
+    if (!isLost(failure) || this.isLost) {
       return;
     }
     this.isLost = true;

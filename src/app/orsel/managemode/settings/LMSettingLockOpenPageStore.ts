@@ -5,7 +5,6 @@ import type { UnlockModes } from '@orsel/lockchannel/dataBLE';
 import { orderThenRead } from '@orsel/lockchannel/lockOrders';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
-import { readLock } from '../users/lockRecords';
 import { unlessDone } from './lockSetting';
 import { whoIsLockedOut } from './whoIsLockedOut';
 
@@ -73,7 +72,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
     const order = orderThenRead(
       () => managedSettings().sendUnlockMode({ ...modesOf(this.lock ?? lock), [mode]: on }),
       ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET,
-      readLock,
+      managedLock().readLockInfo,
       () => (this.lock?.[mode] === on ? { data: 0 } : undefined),
     );
     const code = await this.answerOf(order, {

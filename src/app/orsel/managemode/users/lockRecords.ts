@@ -22,8 +22,6 @@ export const readUsers = (): Operation<readonly LockUserRecord[]> =>
     ble.BLE_P_CMD_USER_LIST_RET,
   );
 
-export const readLock = (): Operation<unknown> => managedLock().readLockInfo();
-
 export function readKeys(owner: number, keyType: KeyClass): Operation<readonly LockKeyRecord[]> {
   const { listClass, count } = keyClasses[keyType];
   const question = managedLock().questions.ask(

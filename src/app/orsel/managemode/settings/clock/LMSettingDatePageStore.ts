@@ -12,7 +12,6 @@ import { actionBound } from 'mobx';
 import { endOf } from '../../endOf';
 import { NetworkState } from '../../home/NetworkState';
 import { LockClock } from '../../LockClock';
-import { readLock } from '../../users/lockRecords';
 import { timeZones } from './timeZones';
 
 const upTo = (count: number) => Array.from({ length: count }, (_, number) => twoDigits(number));
@@ -89,7 +88,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     const order = orderThenRead(
       () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, present()),
       ble.BLE_P_CMD_CLOCK_WRITE_RET,
-      readLock,
+      managedLock().readLockInfo,
       () => (Math.abs(this.shownTime.getTime() - present()) < MINUTE ? { data: 0 } : undefined),
     );
     const code = await this.answerOf(order, { done: endOf(name, '已设为门锁时间', '设置失败') });
