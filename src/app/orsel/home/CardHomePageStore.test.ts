@@ -61,10 +61,10 @@ class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 }
 
-/** A screen deals with the door of this lock. */
-function standAt(card: CardDeviceInfoModel) {
+/** A screen deals with the door of this lock, and with this visitor if it knows them. */
+function standAt(card: CardDeviceInfoModel, tid?: string) {
   const { screen, close } = openStore(new DoorPageStore());
-  followRings(screen.store, card, { givesWay: () => false });
+  followRings(screen.store, card, { givesWay: () => false, tid: () => tid });
   const cover = (isCovered: boolean) =>
     runInAction(() => {
       screen.store.isInFront = !isCovered;
@@ -571,6 +571,20 @@ test('the way to a visitor shows over other screens, and ends where another one 
   await new Promise(setImmediate);
   expect(steps).toEqual([]);
   leave();
+  close();
+});
+
+test('who rings next at a door is shown, though the last visitor was still on the screen', async () => {
+  const { store, card, steps, close } = await openKnownHome();
+  const ring = () => visits(simulated.world).ring(card('Garage').sn);
+  const { leave } = standAt(card('Garage'), ring().tid);
+  ring();
+  store.onAppStateChanged();
+  leave();
+  await until(() => steps.length > 0);
+  expect(steps).toEqual([
+    ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Garage') })],
+  ]);
   close();
 });
 

@@ -118,21 +118,29 @@ export class SmartLockLocalController extends BaseController {
     });
   }
 
-  /** Nothing without a request, as the next. `former`: the one meant where none waits any more. */
-  checkRemoteTaskResult({ lockSn }: Lock, former?: D1RemoteUnlockTask) {
+  /** Nothing without a request, as the next. `meant`: whose outcome it is about; else the one last heard of. */
+  checkRemoteTaskResult({ lockSn }: Lock, meant?: D1RemoteUnlockTask) {
     return this.report(DomainType.SMART_LOCK_LOCAL_CHECK_REMOTE_UNLOCK_RESULT, async () => {
-      const task = this.remoteUnlockTasks.get(lockSn) ?? former;
+      const task = meant ?? this.remoteUnlockTasks.get(lockSn);
       return task && (await D1_API.CHECK_REMOTE_TASK_RESULT({ tid: task.tid })).data;
     });
   }
 
-  /** `operation` is one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. */
-  optRemoteUnlockTask({ lockSn }: Lock, operation: number, password = '') {
+  /** `operation` is one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. `onTask` hears which request is answered. */
+  optRemoteUnlockTask(
+    { lockSn }: Lock,
+    operation: number,
+    password = '',
+    onTask: (task: D1RemoteUnlockTask) => void = () => undefined,
+  ) {
     return this.report(DomainType.SMART_LOCK_LOCAL_OPT_REMOTE_UNLOCK_TASK, async () => {
       // The visitor may have rung again.
       const { data: newest } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
       const task = newest ?? this.remoteUnlockTasks.get(lockSn);
       this.remoteUnlockTasks.set(lockSn, task);
+      if (task) {
+        onTask(task);
+      }
       return task && answerRemoteUnlock(task, operation, password);
     });
   }

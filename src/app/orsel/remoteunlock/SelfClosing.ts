@@ -1,5 +1,5 @@
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { action, observable, reaction, when } from 'mobx';
+import { action, observable, when } from 'mobx';
 
 /** Closes a screen after a while in which its last word can be read. */
 export class SelfClosing {
@@ -9,25 +9,22 @@ export class SelfClosing {
 
   constructor(private readonly store: BasePageStore) {}
 
+  /** What has come behind other apps nobody has read: its time begins on return. */
   @action begin(seconds: number): void {
+    const { store } = this;
     this.stop();
+    this.timeLeft = seconds;
     let stopCounting = () => {};
-    const stopFollowing = this.store.untilUnmount(
-      reaction(
-        () => this.store.appStateActive,
-        (isActive) => {
-          // Nobody reads it behind other apps: the time begins anew on return.
-          stopCounting();
-          this.timeLeft = seconds;
-          if (isActive) {
-            stopCounting = this.countDown(seconds);
-          }
+    const stopWaiting = store.untilUnmount(
+      when(
+        () => store.appStateActive,
+        () => {
+          stopCounting = this.countDown(seconds);
         },
-        { fireImmediately: true },
       ),
     );
     this.stop = () => {
-      stopFollowing();
+      stopWaiting();
       stopCounting();
     };
   }

@@ -25,11 +25,13 @@ export const lockOfRing = (notice: NoticeData): string | undefined =>
 /** Milliseconds. */
 const ONE_FRAME = 20;
 
-interface RingOptions {
+export interface RingOptions {
   /** No other visitor waits on this screen. */
   givesWay: () => boolean;
   /** Somebody has rung at the screen's own door. Without it the home screen leads there as well. */
-  onRingHere?: () => void;
+  onRingHere?: (notice: NoticeData) => void;
+  /** The `tid` of the visitor whom the screen is about: empty for nobody, nothing while it isn't known. */
+  tid?: () => string | undefined;
 }
 
 /**
@@ -39,10 +41,10 @@ interface RingOptions {
 export function followRings(
   store: BasePageStore,
   card: CardDeviceInfoModel | undefined,
-  { givesWay, onRingHere }: RingOptions,
+  { givesWay, onRingHere, tid }: RingOptions,
 ): void {
   let next: NoticeData | undefined;
-  enterDoor(store, card?.sn ?? '');
+  enterDoor(store, card?.sn ?? '', tid);
   store.untilUnmount(() => {
     if (next) {
       tellAgain(next);
@@ -54,13 +56,13 @@ export function followRings(
       return;
     }
     const isHere = lock === card?.deviceId || lock === card?.sn;
-    if (!givesWay()) {
+    if (isHere && onRingHere) {
+      onRingHere(notice);
+    } else if (!givesWay()) {
       if (!isHere) {
         next = notice;
         store.pageView.showHUDMessage(strings('cardHomePage.otherVisitorTip'));
       }
-    } else if (isHere && onRingHere) {
-      onRingHere();
     } else {
       next = notice;
       store.pageView.goBack();
@@ -69,6 +71,6 @@ export function followRings(
 }
 
 /** For the home screen, or for the next visitor's. Only in a moment it is known which one is in front. */
-function tellAgain(notice: NoticeData) {
+export function tellAgain(notice: NoticeData) {
   setTimeout(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notice), ONE_FRAME);
 }

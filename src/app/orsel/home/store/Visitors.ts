@@ -3,7 +3,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
-import { isAtDoor, openDoors } from '@orsel/framework/lock/doors';
+import { isAtDoor, openVisits } from '@orsel/framework/lock/doors';
 import { lockOfRing } from '@orsel/framework/lock/followRings';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
@@ -31,8 +31,11 @@ export class Visitors {
   private remoteVideoPushNoticeData: NoticeData | null = null;
   /** The way to a visitor has begun: no other comes in between. */
   private isOnTheWay = false;
-  /** The doors that the user has been at since they came back to the app: nothing tears them back there. */
-  private seen: ReadonlySet<string> = new Set();
+  /**
+   * The last visitor at each door that the user has been at since they came back to the app, by the lock's
+   * serial: nothing tears them back there. Without a `tid` it was whoever waits.
+   */
+  private readonly seen = new Map<string, string | undefined>();
   /** Waits at a lock that the next list of devices may bring. */
   private stranger: Visit | undefined;
   private readonly tries: SecondTries;
@@ -46,18 +49,19 @@ export class Visitors {
 
   /** Who has seen to one visitor hears of the next. */
   listen(): void {
-    const follow = (doors: ReturnType<typeof openDoors>) => {
-      this.seen = new Set([...this.seen, ...doors]);
-      if (doors.length === 0) {
+    const follow = (visits: ReturnType<typeof openVisits>) => {
+      this.noteSeen(visits);
+      if (visits.length === 0) {
         this.askForVisitors();
       }
     };
-    this.home.untilUnmount(reaction(openDoors, follow, { equals: compareStructural }));
+    this.home.untilUnmount(reaction(openVisits, follow, { equals: compareStructural }));
   }
 
   onAppStateChanged(): void {
     if (this.home.appStateActive) {
-      this.seen = new Set(openDoors());
+      this.seen.clear();
+      this.noteSeen(openVisits());
       this.askForVisitors();
     } else {
       this.remoteVideoPushNoticeData = null;
@@ -72,9 +76,9 @@ export class Visitors {
     this.home.request(generalLocks().getCurrentRemoteUnlockTask(), {
       take: (tasks) => {
         this.tries.end();
-        const next = tasks.map(visitOfTask).find((visit) => !this.hasSeen(visit));
+        const next = tasks.find((task) => !this.hasSeen(task));
         if (next && !this.isOnTheWay && !isAtDoor()) {
-          this.leadTo(next);
+          this.leadTo(visitOfTask(next));
         }
       },
       onFailure: () => this.tries.plan(),
@@ -98,9 +102,18 @@ export class Visitors {
     }
   }
 
-  private hasSeen(visit: Visit): boolean {
-    const card = this.cardOf(visit);
-    return card !== undefined && this.seen.has(card.sn);
+  private noteSeen(visits: ReturnType<typeof openVisits>) {
+    for (const { lock, tid } of visits) {
+      // Who only looks at the door has seen to nobody.
+      if (tid !== '') {
+        this.seen.set(lock, tid);
+      }
+    }
+  }
+
+  private hasSeen(task: RemoteUnlockTask): boolean {
+    const { sn } = this.cardOf(visitOfTask(task)) ?? {};
+    return sn !== undefined && this.seen.has(sn) && (this.seen.get(sn) ?? task.tid) === task.tid;
   }
 
   private cardOf({ kind, lock }: Visit): CardDeviceInfoModel | undefined {

@@ -10,6 +10,7 @@ import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
 import { furnishSample } from '@simulator/world/sampleWorld';
+import { screen } from '@testing-library/react';
 import { visitorAt } from '../visit/visitorAt';
 import { CatEyePhotoUnlockPage } from './CatEyePhotoUnlockPage';
 
@@ -158,20 +159,33 @@ test('a visitor who has gone away is told, and then the screen closes by itself'
   await leads('goBack');
 });
 
-test('whoever refuses somebody goes on at once', async () => {
-  const { visit, press, leads } = await answerAt('Front door');
+test('whoever refuses somebody goes on at once, and is not led back to them', async () => {
+  const { visit, press, leads, close } = await answerAt('Front door');
+  faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await press('拒绝');
   await leads('goBack');
+  const hear = jest.fn();
+  AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, hear);
+  close();
   await until(() => visit.ending === 'refused');
+  await new Promise((pass) => setTimeout(pass, 50));
+  expect(hear).not.toHaveBeenCalled();
 });
 
-test('who rings at a D1 lock again is let in with the same password', async () => {
-  const { visit, letIn, shows } = await answerAt('Studio');
-  await letIn('246810');
-  const next = visits(app.world).ring(visit.serial);
-  await shows('远程开锁成功');
-  expect(next.ending).toBe('opened');
-});
+test.each(['', ', though the user has tapped the notification'])(
+  'who rings at a D1 lock again is let in with the same password%s',
+  async (tapped) => {
+    const { visit, letIn, shows, steps } = await answerAt('Studio');
+    await letIn('246810');
+    const next = visits(app.world).ring(visit.serial);
+    if (tapped) {
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
+    }
+    await shows('远程开锁成功');
+    expect([next.ending, steps]).toEqual(['opened', []]);
+  },
+);
 
 test('who rings again is the one to answer', async () => {
   const { visit, news, leads } = await answerAt('Front door');
@@ -210,4 +224,91 @@ test('who rings at another door has to wait for the visitor on the screen, and n
 const replacedBy = ({ tid }: Visit) => ({
   lockInfo: expect.anything(),
   visitor: expect.objectContaining({ tid }),
+});
+
+/** Behind other apps for a moment, in which this happens. */
+async function meanwhile(happens: () => void = () => undefined) {
+  const { phone } = app.world;
+  phone.appState = 'background';
+  await new Promise((pass) => setTimeout(pass, 300));
+  happens();
+  phone.appState = 'active';
+}
+
+test.each(['Studio', 'Front door', 'Garage'])(
+  'back from the pocket, the user answers who waits at %s now, and not the last visitor',
+  async (door) => {
+    const { shows, leads, visit } = await answerAt(door);
+    await shows('拒绝');
+    let next = visit;
+    await meanwhile(() => {
+      expect(screen.queryByText('拒绝')).toBeNull();
+      visit.close('tooLate');
+      next = visits(app.world).ring(visit.serial, 'photo');
+    });
+    await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
+  },
+);
+
+test('a password that was looked up in another app lets the visitor in', async () => {
+  const { visit, press } = await answerAt('Studio');
+  await press('开锁');
+  await meanwhile();
+  for (const digit of '246810') {
+    await press(digit);
+  }
+  await until(() => visit.ending === 'opened');
+});
+
+test('a lost answer keeps nobody outside', async () => {
+  const { visit, shows, letIn } = await answerAt('Front door');
+  await shows('拒绝');
+  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
+  await letIn('246810');
+  await until(() => visit.ending === 'opened');
+});
+
+test('who rings at a D1 lock after the phone was put away is not let in by itself', async () => {
+  const { visit, letIn, leads } = await answerAt('Studio');
+  await letIn('246810');
+  const second = visits(app.world).ring(visit.serial);
+  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1000 });
+  let third = second;
+  await meanwhile(() => {
+    second.close('left');
+    third = visits(app.world).ring(visit.serial);
+  });
+  await leads('replace', 'catEyePhotoUnlock', replacedBy(third));
+  expect(third.ending).toBeUndefined();
+});
+
+test('what has come of a visitor is not told as news of the next', async () => {
+  const { visit, letIn, leads, close, lockInfo, news } = await answerAt('Studio');
+  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 500 });
+  await letIn('246810');
+  await until(() => visit.ending === 'opened');
+  let next = visit;
+  await meanwhile(() => {
+    next = visits(app.world).ring(visit.serial);
+  });
+  await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
+  const visitor = await reported(visitorAt(lockInfo));
+  if (visitor) {
+    openScreen(CatEyePhotoUnlockPage, { lockInfo, visitor });
+  }
+  close();
+  await until(() => news.length > 0);
+  expect(news).toEqual(['上一位访客：远程开锁成功']);
+});
+
+test('a tapped ring outlives the screen that could not find out who it is', async () => {
+  const { visit, close } = await answerAt('Studio');
+  faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
+  const ring = { type: 1, data: visit.serial };
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, ring);
+  const heard = new Promise((hear) =>
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, hear),
+  );
+  close();
+  expect(await heard).toBe(ring);
 });

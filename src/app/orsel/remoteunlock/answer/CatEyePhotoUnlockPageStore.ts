@@ -14,6 +14,7 @@ import { SelfClosing } from '../SelfClosing';
 import { followNextRing } from '../visit/followNextRing';
 import { leaveVisit } from '../visit/leaveVisit';
 import { tellOutcome } from '../visit/tellOutcome';
+import { toVisitor } from '../visit/toVisitor';
 import { type Visitor, visitorAt } from '../visit/visitorAt';
 
 export interface VisitorParams {
@@ -39,6 +40,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   @observableRef accessor visitor: Visitor;
   @observable accessor state: VisitState = 'waiting';
 
+  /** Since the app is in front, the cloud has told that it is still this visitor who waits. */
+  @observable private accessor isCurrent = true;
   /** The cloud has this user's answer, as far as the phone can tell. */
   private hasAnswered = false;
   /** Nobody knows whether it has arrived. Where the cloud still waits for one, it can be given again. */
@@ -48,6 +51,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   private password = '';
   private rings = 1;
   private readonly closing = new SelfClosing(this);
+  private forgetTap = () => {};
 
   readonly visit = new Poll<VisitOutcome>(this, {
     ask: () => this.visitor.outcome(this.hasAnswered),
@@ -69,7 +73,18 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     }
     this.addBackKeyListener(() => withoutBackKey.has(this.state));
     this.visit.start();
-    followNextRing(this, this.card, () => isOver(this.state));
+    this.forgetTap = followNextRing(this, this.card, {
+      givesWay: () => isOver(this.state),
+      tid: () => this.visitor.tid,
+      lead: (next) => {
+        if (this.card.D1Lock && this.password && !isOver(this.state)) {
+          // They have rung again, and are let in by that.
+          this.receive(next);
+        } else {
+          toVisitor(this, this.card, next);
+        }
+      },
+    });
     this.untilUnmount(() => {
       if (this.state === 'answering' && !this.hasOutcome) {
         tellOutcome(this.visitor, this.card);
@@ -77,8 +92,26 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     });
   }
 
-  get canAnswer(): boolean {
+  /** Who rings while the phone is in the pocket is not to be answered in place of this visitor. */
+  override onAppStateChanged(): void {
+    if (this.appCurrentState !== 'background') {
+      return;
+    }
+    this.password = '';
+    this.isCurrent = false;
+    if (this.isUndecided) {
+      // The answer to a question under way would be old by the user's return.
+      this.visit.stop();
+      this.visit.start();
+    }
+  }
+
+  private get isUndecided(): boolean {
     return this.state === 'waiting' || this.state === 'mistyped';
+  }
+
+  get canAnswer(): boolean {
+    return this.isCurrent && this.isUndecided;
   }
 
   /** In seconds, from the second on in which the end can be seen coming. */
@@ -89,9 +122,9 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
 
   @actionBound async open(): Promise<void> {
     const password = await askLockPassword(this, this.card, {
-      isWanted: () => this.canAnswer,
+      isWanted: () => this.isUndecided,
     });
-    if (password && this.canAnswer) {
+    if (password && this.isUndecided) {
       this.letIn(password);
     }
   }
@@ -99,6 +132,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   /** The screen closes at once, whatever comes of it. */
   @actionBound async refuse(): Promise<void> {
     this.visit.stop();
+    // Who has tapped meant this visitor.
+    this.forgetTap();
     const refusal = this.visitor.refuse();
     this.pageView.goBack();
     this.tellWhoHasLeft(await refusal);
@@ -106,7 +141,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
 
   /**
    * The cloud wants to be asked first how it stands with the visitor. Neither waits for anybody to see the
-   * screen: who has typed the password may have left. But no door opens long after that.
+   * screen: who has typed the password may have left. But no door opens long after that, nor for somebody who
+   * may have rung meanwhile.
    */
   @action private async letIn(password: string) {
     const { visitor } = this;
@@ -122,8 +158,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       return;
     }
     if (!outcome || !isOver(outcome.state)) {
-      const isLate = Date.now() > latest;
-      await this.answer(isLate ? Promise.resolve({ failure }) : visitor.open(password));
+      const isSafe = Date.now() <= latest && (outcome || this.isCurrent);
+      await this.answer(isSafe ? visitor.open(password) : Promise.resolve({ failure }));
     }
     if (!this.hasEnded) {
       this.visit.start();
@@ -168,6 +204,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       }
     } else {
       this.closing.end();
+      this.isCurrent = true;
       this.state = this.isInDoubt && state === 'answering' ? 'waiting' : state;
       this.hasAnswered &&= state !== 'mistyped';
     }

@@ -78,7 +78,10 @@ export abstract class DoorVideoStore extends BasePageStore {
   override componentDidMount(): void {
     super.componentDidMount();
     this.addBackKeyListener(() => this.takesBackKey());
-    followNextRing(this, this.card, () => this.givesWay);
+    followNextRing(this, this.card, {
+      givesWay: () => this.givesWay,
+      tid: () => (this.record.type === 0 ? this.record.tid : ''),
+    });
     this.beginIfAllowed();
   }
 

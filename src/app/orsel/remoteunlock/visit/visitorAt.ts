@@ -102,9 +102,15 @@ async function send(
 /** The controller itself remembers which request it is about. */
 const visitorAtD1 = (card: Card): Operation<Visitor | null> =>
   given(d1Locks().getRemoteUnlockTask(card), (task) => {
+    let meant = task ?? undefined;
     const answer = (operation: number, password?: string) =>
       isTaken(
-        given(d1Locks().optRemoteUnlockTask(card, operation, password), (reply) => reply?.code),
+        given(
+          d1Locks().optRemoteUnlockTask(card, operation, password, (answered) => {
+            meant = answered;
+          }),
+          (reply) => reply?.code,
+        ),
       );
     return (
       task && {
@@ -113,7 +119,7 @@ const visitorAtD1 = (card: Card): Operation<Visitor | null> =>
         imageUrl: task.imageUrl,
         callStatus: task.callStatus,
         outcome: (hasAnswered) =>
-          given(d1Locks().checkRemoteTaskResult(card, task), (result) =>
+          given(d1Locks().checkRemoteTaskResult(card, meant), (result) =>
             d1OutcomeOf(result, { hasAnswered }),
           ),
         open: (password) => answer(d1Answers.DEAL, password),

@@ -1,7 +1,12 @@
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { followRings } from '@orsel/framework/lock/followRings';
+import { Poll } from '@orsel/framework/Poll';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
+import { followNextRing } from '@orsel/remoteunlock/visit/followNextRing';
+import { visitorAt } from '@orsel/remoteunlock/visit/visitorAt';
+import { observable } from 'mobx';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
@@ -32,14 +37,40 @@ export class VideoWebViewPageStore extends WebPageStore {
   /** The page has brought the visit to its end itself. */
   private hasPageEnded = false;
   private leftover: Leftover | undefined;
+  /** Whom the page is about: it finds them itself at the same time, and doesn't tell. */
+  @observable private accessor tid: string | undefined;
   private isOver = false;
   private readonly closeLeftover = this.untilUnmount(() => this.endLeftover());
 
   override componentDidMount(): void {
     super.componentDidMount();
-    if (Number(this.page.type) !== VIDEO_TALK_PROMPT) {
-      followRings(this, this.lockInfo, { givesWay: () => this.isLook || this.hasPageEnded });
+    const { lockInfo } = this;
+    if (this.isLook) {
+      followRings(this, lockInfo, { givesWay: () => true, tid: () => '' });
+    } else if (lockInfo && Number(this.page.type) !== VIDEO_TALK_PROMPT) {
+      this.followVisits(lockInfo);
     }
+  }
+
+  private followVisits(card: CardDeviceInfoModel) {
+    const present = new Poll(this, {
+      ask: () => visitorAt(card),
+      take: (visitor) => {
+        this.tid = visitor?.tid ?? '';
+      },
+      gap: 2000,
+      untilAnswered: true,
+    });
+    present.start();
+    followNextRing(this, card, {
+      givesWay: () => this.hasPageEnded,
+      tid: () => this.tid,
+      // A page doesn't look for the next visitor. When it goes, there is nobody left to refuse.
+      lead: () => {
+        this.leftover = undefined;
+        this.pageView.replace('remoteVideoWebViewPage', this.page);
+      },
+    });
   }
 
   private get isLook(): boolean {
