@@ -19,11 +19,39 @@ const withActivity = (config, name) =>
         `){
             override fun getLaunchOptions() = Bundle().apply {
               val isRecent = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
-              putString("noticeData", if (isRecent) null else intent.getStringExtra("noticeData"))
+              val isOld = isRecent || isBroughtBack
+              putString("noticeData", if (isOld) null else intent.getStringExtra("noticeData"))
             }
           })`,
       ],
       ['import android.os.Build\n', 'import android.content.Intent\nimport android.os.Build\n'],
+      [
+        'import com.facebook.react.ReactActivityDelegate\n',
+        'import com.facebook.react.ReactActivityDelegate\nimport com.facebook.react.ReactApplication\n',
+      ],
+      [
+        '    super.onCreate(null)\n',
+        '    isBroughtBack = savedInstanceState != null\n    super.onCreate(null)\n',
+      ],
+      [
+        'class MainActivity : ReactActivity() {\n',
+        `class MainActivity : ReactActivity() {
+  /** Android has ended the app in the background, and makes it anew with the intent of then. */
+  private var isBroughtBack = false
+
+  /** The tap that brings it back comes here, before React Native can hear of it. */
+  override fun onNewIntent(intent: Intent) {
+    val isRunning = (application as ReactApplication).reactHost?.currentReactContext != null
+    if (isRunning || !intent.hasExtra("noticeData")) {
+      super.onNewIntent(intent)
+    } else {
+      val anew = Intent.FLAG_ACTIVITY_NEW_TASK or Intent.FLAG_ACTIVITY_CLEAR_TASK
+      startActivity(Intent(intent).addFlags(anew))
+    }
+  }
+
+`,
+      ],
     ].reduce(edit, mod),
   );
 
