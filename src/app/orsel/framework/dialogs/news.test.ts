@@ -1,9 +1,13 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { openStore } from '@orsel/testing/openStore';
 import { until } from '@orsel/testing/until';
+import { simulatedWorld } from '@simulator/testing';
 import { BasePageStore } from '../BasePageStore';
+import { isReaderAway, keepForReader } from '../hud/toasts';
 import { enterDoor } from '../lock/doors';
 import { overlayStack } from '../overlay/overlayStack';
+
+const simulated = simulatedWorld();
 
 class AnyPageStore extends BasePageStore {
   readonly name = 'AnyPageStore';
@@ -48,4 +52,30 @@ test('no alarm takes the place of another or covers a visitor, and none is told 
   clearCache();
   await new Promise(setImmediate);
   expect(seen()).toBeUndefined();
+});
+
+test('what has come while nobody looked says when, and the same again says when it came last', async () => {
+  const { phone } = simulated.world;
+  const end = keepForReader();
+  const { screen, popup, press, close } = openStore(new AnyPageStore());
+  const tell = (content: string) => screen.showNews({ content, confirmBtnTxt: 'OK' });
+  phone.appState = 'background';
+  await until(() => isReaderAway());
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(new Date(2027, 0, 1, 8, 0).getTime());
+  tell('The door is open');
+  clock.mockReturnValue(new Date(2027, 0, 1, 18, 30).getTime());
+  tell('The door is open');
+  clock.mockRestore();
+  expect(popup()).toBeUndefined();
+  phone.appState = 'active';
+  await until(() => popup()?.subTitle === '2027-01-01 18:30');
+  tell('The door is open');
+  await until(() => popup()?.content === 'The door is open' && !popup()?.subTitle);
+  tell('The battery is low');
+  press('OK');
+  await until(() => popup()?.content === 'The battery is low');
+  expect(popup()?.subTitle).toBeUndefined();
+  clearCache();
+  close();
+  end();
 });

@@ -1,6 +1,7 @@
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { when } from 'mobx';
-import { toasts } from '../hud/toasts';
+import { isReaderAway, toasts } from '../hud/toasts';
 import { afterVisitors } from '../lock/doors';
 import { OverlaySlot } from '../overlay/OverlaySlot';
 import { runAsAction } from '../screen/runAsAction';
@@ -37,18 +38,27 @@ const show = (news: News) =>
 export async function tellNews(news: News): Promise<void> {
   const own = line;
   const { headerTitle, content } = news;
-  if (own.some((other) => other.headerTitle === headerTitle && other.content === content)) {
+  const subTitle = isReaderAway() ? timestampToDate(Date.now()) : undefined;
+  const known = own.find((other) => other.headerTitle === headerTitle && other.content === content);
+  if (known) {
+    const isStale = known.subTitle !== subTitle;
+    known.subTitle = subTitle;
+    if (isStale && known === own[0] && view.isOpen) {
+      // It is shown anew.
+      own.unshift(known);
+      view.hide();
+    }
     return;
   }
   endWithAccount(forget);
-  own.push(news);
+  own.push({ ...news, subTitle });
   if (own.length > 1) {
     return;
   }
   while (own[0] && own === line) {
-    if (toasts.current) {
-      // It would go, and somebody has asked for what it says.
-      await when(() => !toasts.current);
+    if (toasts.current || isReaderAway()) {
+      // A toast would go, and somebody has asked for what it says.
+      await when(() => !toasts.current && !isReaderAway());
     } else {
       await show(own[0]);
       own.shift();

@@ -84,14 +84,19 @@ class LateNews extends Toasts {
 /** What has become of orders that nobody waits for any more. It shows beside all that is done meanwhile. */
 export const lateNews = new LateNews();
 
+const isAway = observable.box(false);
+
+/** The user is in another app. */
+export const isReaderAway = (): boolean => isAway.get();
+
 /**
  * Behind other apps nobody reads a toast, and its time goes by as well: there they wait for the user. Gives back the
  * function that ends this.
  */
 export function keepForReader(): () => void {
-  const isAway = observable.box(false);
-  const ends = [toasts, lateNews].map((one) => one.waitBehind(() => isAway.get()));
+  const ends = [toasts, lateNews].map((one) => one.waitBehind(isReaderAway));
   ends.push(addAppStateListener((state) => runInAction(() => isAway.set(state !== 'active'))));
+  ends.push(() => runInAction(() => isAway.set(false)));
   return () => {
     for (const end of ends) {
       end();

@@ -49,6 +49,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   /** What has become of the visitor is known, whoever has seen to them. */
   private hasOutcome = false;
   private password = '';
+  private readonly rangAt = Date.now();
   private rings = 1;
   private readonly closing = new SelfClosing(this);
   private forgetTap = () => {};
@@ -198,7 +199,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
         noteKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
       }
       if (news) {
-        leaveVisit(this, this.card, outcome);
+        leaveVisit(this, this.card, outcome, this.rangAt);
       } else {
         this.end(state);
       }

@@ -27,6 +27,7 @@ export interface CallParams {
 /** Somebody has rung and wants to talk. The user sees them before answering. */
 export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   readonly name = 'CatEyeVideoUnlockPageStore';
+  private readonly rangAt = Date.now();
   @observable accessor isAnswered = false;
   /** The user wants to answer without being heard, and without hearing. */
   @observable accessor isSilent = false;
@@ -222,7 +223,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     this.door.hasOutcome = true;
     noteKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
     if (news) {
-      leaveVisit(this, this.card, outcome);
+      leaveVisit(this, this.card, outcome, this.rangAt);
     } else if (state === 'refused') {
       this.tellRefused();
     } else {
