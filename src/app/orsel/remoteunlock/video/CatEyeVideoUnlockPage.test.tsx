@@ -15,7 +15,7 @@ import { type Visit, visits } from '@simulator/cloud/Visits';
 import { objects } from '@simulator/net/uploads';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
-import { when } from 'mobx';
+import { runInAction, when } from 'mobx';
 import { visitorAt } from '../visit/visitorAt';
 import { CatEyeVideoUnlockPage } from './CatEyeVideoUnlockPage';
 import { CatEyeVideoUnlockPageStore } from './CatEyeVideoUnlockPageStore';
@@ -128,6 +128,20 @@ test('behind other apps nobody is heard, and on return the call goes on', async 
   await until(() => happened('The phone is silent') === 1);
   phone.appState = 'active';
   await until(() => happened('The door hears the phone') === 2);
+});
+
+test('nor is anybody heard who has gone on to another screen', async () => {
+  const { params } = await ring();
+  const store = new CatEyeVideoUnlockPageStore(params);
+  const { close } = openStore(store);
+  await until(() => store.link.hasPicture);
+  const show = (isInFront: boolean) => runInAction(() => Object.assign(store, { isInFront }));
+  store.link.setMicrophone(true);
+  show(false);
+  await until(() => happened('The door no longer hears the phone') === 1);
+  show(true);
+  await until(() => happened('The door hears the phone') === 2);
+  close();
 });
 
 test('nor does the phone stay there with a visitor whom nobody has answered', async () => {

@@ -8,7 +8,7 @@ import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
-import { action, actionBound, observableRef } from 'mobx';
+import { action, actionBound, observableRef, reaction } from 'mobx';
 import { followNextRing } from '../visit/followNextRing';
 import { CallTime, LIMIT } from './CallTime';
 import { type Breakdown, VideoLink } from './VideoLink';
@@ -82,6 +82,12 @@ export abstract class DoorVideoStore extends BasePageStore {
       givesWay: () => this.givesWay,
       tid: () => (this.record.type === 0 ? this.record.tid : ''),
     });
+    this.untilUnmount(
+      reaction(
+        () => this.isInFront,
+        () => this.hideUnlessSeen(),
+      ),
+    );
     this.beginIfAllowed();
   }
 
@@ -148,7 +154,12 @@ export abstract class DoorVideoStore extends BasePageStore {
   override onAppStateChanged(): void {
     const isHidden = this.appCurrentState === 'background';
     this.hiddenAt = isHidden ? Date.now() : Number.POSITIVE_INFINITY;
-    this.link.setHidden(isHidden);
+    this.hideUnlessSeen();
+  }
+
+  /** Nor is anybody heard who has gone on to another screen. */
+  private hideUnlessSeen() {
+    this.link.setHidden(this.appCurrentState === 'background' || !this.isInFront);
   }
 
   /** There no timer runs, and the time of a call that nobody has answered has not even begun. */
