@@ -1,3 +1,8 @@
+import { JPushType } from '@orsel/cloud/push/JPushType';
+import { locks } from '@orsel/foundation/constants/locks';
+import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
+import { generalLock } from '@simulator/devices/general/generalLocks';
+import type { Lock } from '@simulator/devices/lock/Lock';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
@@ -20,4 +25,27 @@ test('a lock is seen locked, opens to the phone and has a record of it', async (
   await page.getByText(oldest).waitFor({ state: 'detached' });
   await byPhone.waitFor();
   await page.getByText('Locked', { exact: true }).waitFor();
+});
+
+test('whoever is suspended by the owner sees nothing more of the lock', async () => {
+  const { page, world } = journey;
+  furnishSample(world);
+  world.phone.facts = { ...world.phone.facts, locale: 'zh-Hans-CN' };
+  await startSignedIn(journey);
+  await page.getByRole('button', { name: /^Front door/ }).click();
+  await page.getByRole('button', { name: '实时查看', exact: true }).waitFor();
+
+  const lock = allLocks(world).find((one) => nameOf(one).startsWith('Front door'));
+  const home = generalLock(lock as Lock);
+  const row = home.cardRow.bind(home);
+  jest.spyOn(home, 'cardRow').mockImplementation((account) => {
+    const { extData, ...others } = row(account);
+    const showType = locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN;
+    return { ...others, extData: { ...extData, showType } };
+  });
+  const data = 'Robin暂停了您的权限';
+  world.phone.receiveMessage({ type: JPushType.JPUSH_REMOTE_USER_DISABLE, data });
+  await page.getByText(data).waitFor();
+  await page.getByRole('button', { name: '确定' }).click();
+  await page.getByRole('tab').first().waitFor();
 });

@@ -23,6 +23,7 @@ export const EventType = {
   EVENT_TYPE_ON_CLICK_MESSAGE: 'onClickTabMessage',
   EVENT_TYPE_ON_DELETE_DEVICE: 'onDeleteDevice',
   EVENT_TYPE_ON_DEVICE_GONE: 'onDeviceGone',
+  EVENT_TYPE_ON_DEVICE_FORBIDDEN: 'onDeviceForbidden',
   EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: 'onThemeChangedSuccess',
   EVENT_TYPE_ON_GET_KEY_LIST_SUCCESS: 'onGetKeyListSuccess',
   EVENT_TYPE_ON_UPDATE_LOCK_USER_NAME: 'onUpdateLockUserName',

@@ -29,6 +29,8 @@ export interface EventPayloads {
   onDeleteDevice: undefined;
   /** The serial of one that has left the account: its own screens close. */
   onDeviceGone: string;
+  /** The serial of a lock that the user may not use for now: its own screens close. */
+  onDeviceForbidden: string;
   onchangeDeviceName: string;
   onRefreshLockUserList: undefined;
   /** The id of one whom the cloud has taken off a D1 lock or a sanitizer. */

@@ -4,6 +4,7 @@ import { isLock, isSanitizer } from '@orsel/devices/cardKinds';
 import type { DeviceListUnderWay } from '@orsel/devices/deviceList';
 import { withKnownCards } from '@orsel/devices/withKnownCards';
 import { EventType } from '@orsel/foundation/constants/EventType';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
@@ -12,6 +13,7 @@ import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { whenReconnected } from '@orsel/framework/whenReconnected';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable, observableRef, reaction, runInAction } from 'mobx';
+import { isForbidden, isOpen } from './cardRules';
 import type { HomeView } from './HomeView';
 import { lookForMessages } from './lookForMessages';
 import { seekLostPictures } from './lostPictures';
@@ -118,7 +120,13 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     this.listUnderWay = undefined;
     return this.request(list, {
       take: ({ devices }) => {
+        const open = new Set(this.deviceList.filter(isOpen).map(({ sn }) => sn));
         this.showDevices(this.present(devices));
+        for (const card of this.deviceList) {
+          if (open.has(card.sn) && isLock(card) && isForbidden(card)) {
+            AppEventBus.emit(EventType.EVENT_TYPE_ON_DEVICE_FORBIDDEN, card.sn);
+          }
+        }
         this.isListKnown = true;
         this.hasListFailed = false;
         if (devices.some(lacksProfile)) {

@@ -41,9 +41,7 @@ export class Notices {
     switch (push.type) {
       case HOME_PUSH_TYPE_SHOW_WARN_POP:
         this.home.pageView.showJPushMessagePopup(push);
-        if (push.headerTitle === strings('cardHomePage.pushMessagePopCloseDoorHeaderTitle')) {
-          this.home.followDevices();
-        }
+        this.home.followDevices();
         break;
       case HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS:
       case HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS:

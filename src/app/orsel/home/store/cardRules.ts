@@ -14,6 +14,11 @@ const { KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 export const isOpen = ({ showType }: CardDeviceInfoModel) =>
   showType === LOCK_INFO_SHOW_TYPE_NORMAL;
 
+/** The lock's owner has suspended the user, or this phone. */
+export const isForbidden = ({ showType }: CardDeviceInfoModel) =>
+  showType === locks.LOCK_INFO_SHOW_TYPE_PHONE_FORBIDDEN ||
+  showType === locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN;
+
 /**
  * The lock still goes by a key in the phone's own key store, which phones support less and less. On
  * Android a B3 lock knows no other.
