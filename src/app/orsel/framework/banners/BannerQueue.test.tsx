@@ -58,6 +58,22 @@ test('banners come one after another, and a tap keeps a notice a little longer',
   expect(shown('one', 'two', 'Bell')).toEqual([]);
 });
 
+test('no dialog lies over a banner, which may lead on', () => {
+  const { screen: page, close } = openStore(new NewsPageStore());
+  render(<OverlayLayer />);
+  act(() => {
+    page.showTopMessagePop({ message: 'one' });
+    page.showWarnPopup({ content: 'The battery is low' });
+  });
+  const banner = screen.getByText('one');
+  const dialog = screen.getByText('The battery is low');
+  const { DOCUMENT_POSITION_FOLLOWING } = Node;
+  expect(dialog.compareDocumentPosition(banner)).toBe(DOCUMENT_POSITION_FOLLOWING);
+  expect(banner.closest('[aria-hidden="true"]')).toBeNull();
+  act(clearCache);
+  act(close);
+});
+
 test('nobody reads what was for the user before them', () => {
   const { screen: page, close } = openStore(new NewsPageStore());
   render(<OverlayLayer />);

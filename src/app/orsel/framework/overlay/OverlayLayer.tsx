@@ -9,7 +9,10 @@ import { type Overlay, overlayStack } from './overlayStack';
 /** Draws the overlays, and over them the toast. The app has one, above its navigator. */
 export const OverlayLayer = observer(function OverlayLayer() {
   const { overlays, leaving } = overlayStack;
-  const drawn = [...leaving, ...overlays].sort((one, other) => one.key - other.key);
+  // A banner leads somewhere, also while a dialog lies over the screen.
+  const drawn = [...leaving, ...overlays].sort(
+    (one, other) => Number(!one.onBackKey) - Number(!other.onBackKey) || one.key - other.key,
+  );
   return (
     <>
       {drawn.map((overlay) => (
@@ -35,7 +38,10 @@ const DrawnOverlay = observer(function DrawnOverlay({ overlay, isLeaving }: Draw
         style={[styles.overlay, isLeaving && (overlay.onBackKey ? styles.leaving : styles.gone)]}
       >
         <ClosedOff
-          when={isLeaving || overlay.key < (overlayStack.front?.key ?? 0)}
+          when={
+            isLeaving ||
+            (overlay.onBackKey !== undefined && overlay.key < (overlayStack.front?.key ?? 0))
+          }
           style={styles.overlay}
         >
           <Leaving value={isLeaving}>{overlay.content}</Leaving>
