@@ -64,6 +64,13 @@ test('what happens while the lists are open joins them, and an alarm on another 
   push();
   await when(() => store.warningRecords.rows[0]?.imageUrl === alarm.alarmUrl);
   expect(store.showUnreadMark).toBe(false);
+
+  // A tapped notification leads here without a message.
+  const next = home.warn({ alarmType: 11, importanceLevel: 3 });
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, {
+    type: notifications.HOME_NOTIFY_TYPE_PRY_NOTIFY,
+  });
+  await when(() => store.warningRecords.rows[0]?.id === next.id);
   close();
 });
 

@@ -1,4 +1,5 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { EventType } from '@orsel/foundation/constants/EventType';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
@@ -63,11 +64,14 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   override componentWillMount() {
     super.componentWillMount();
     this.load();
-    whenLockHasNews(this, this.lockInfo, () => {
+    const lookAgain = () => {
       for (const list of [this.operateRecords, this.captureRecords, this.warningRecords]) {
         list.lookAgain();
       }
-    });
+    };
+    whenLockHasNews(this, this.lockInfo, lookAgain);
+    // A tapped notification is no message, and leads here also when the list is open already.
+    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, lookAgain);
   }
 
   @actionBound changeRecordType(type: number): void {
