@@ -50,8 +50,8 @@ const types = (config) => [
 ];
 
 const checkCode = () => [
-  step('types on the phone', types('tsconfig.json')),
-  step('types in the browser', types('tsconfig.browser.json')),
+  step('types on the phone', types('tsconfig.phone.json')),
+  step('types in the browser', types('tsconfig.json')),
   step('floors', ['scripts/floors.mjs']),
   step('lint', [
     'node_modules/@biomejs/biome/bin/biome',
