@@ -239,6 +239,13 @@ test('a feature is switched by those who may, and shows at once that it is on it
   home.unlockPeriods.set(1, { status: 1, extData: isOver });
   await store.switchFeaturesMode(childLock);
   expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
+
+  // Nor as long as nobody knows whether they may.
+  press(strings('common.confirmTxt'));
+  home.unlockPeriods.clear();
+  faults(simulated.world).set('GET_USER_UNLOCK_PERIOD', { status: 500 });
+  await store.switchFeaturesMode(childLock);
+  expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
 });
 
 test('of their missing password a user hears once in a visit, whatever happens at the lock', async () => {

@@ -76,8 +76,13 @@ test('in the pocket no lock finds the phone, though its Bluetooth is on now', as
   world.phone.appState = 'background';
   radio.on = true;
   await until(() => begins.mock.calls.length > 0 && !radio.isAdvertising);
+  const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await until(() => radio.isAdvertising);
+  // Sooner, the start itself would notice.
+  await start.mock.results.at(-1)?.value;
+  world.phone.appState = 'background';
+  await until(() => !radio.isAdvertising);
 });
 
 test('three quick taps on the picture lead straight to the management', async () => {

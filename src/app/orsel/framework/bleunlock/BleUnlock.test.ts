@@ -152,6 +152,12 @@ test('nor in the pocket, and on return the user can try again', async () => {
 test.each([
   ['the screen goes', ({ close }: ReturnType<typeof atDoor>) => close()],
   ['the user gives up', ({ store }: ReturnType<typeof atDoor>) => store.ways.giveUp()],
+  [
+    'the phone goes into the pocket',
+    ({ world }: ReturnType<typeof atDoor>) => {
+      world.phone.appState = 'background';
+    },
+  ],
 ])('nor when %s while the phone begins', async (_, leave) => {
   const visit = atDoor({ knowsPhone: true });
   const { start, doorOpened, world } = visit;

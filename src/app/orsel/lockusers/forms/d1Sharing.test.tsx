@@ -1,4 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { locks } from '@orsel/foundation/constants/locks';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
@@ -104,4 +105,16 @@ test('a D1 lock is shared with somebody, and taken back', async () => {
     await ending();
   }
   expect([guest().has(lock.serial), account.has(lock.serial)]).toEqual([false, true]);
+});
+
+test.each([
+  ['a guest for others', false, locks.DEVICE_ROLE.NORMAL],
+  ['its owner for themselves', true, locks.DEVICE_ROLE.MASTER],
+])('%s finds no way to take a D1 lock back', async (_, master, role) => {
+  const { lockInfo } = await atStudio();
+  Object.assign(lockInfo, { master });
+  const userInfo = { uid: 7, phoneNumber: '13800000002', role };
+  const { shows } = openScreen(LockUserInfoPage, { lockInfo, userInfo });
+  await shows('电话：13800000002');
+  expect(screen.queryByRole('button', { name: '删除' })).toBeNull();
 });

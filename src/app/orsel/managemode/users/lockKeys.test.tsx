@@ -16,6 +16,7 @@ import { until } from '@orsel/testing/until';
 import { unlockWithCard } from '@simulator/devices/lock/atDoor';
 import { nameIn } from '@simulator/devices/lock/fields';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
+import { flags } from '@simulator/devices/lock/people';
 import type { Tricks } from '@simulator/devices/lock/Tricks';
 import { simulatedWorld } from '@simulator/testing';
 import { pace } from '@simulator/world/Pace';
@@ -38,6 +39,10 @@ async function meetRobin(options: LockOptions = {}) {
 /** Robin's key of this name, as the list of such keys leads to it. */
 async function meetKey(keyType: KeyClass, name: string, options?: LockOptions) {
   const { lock, userInfo } = await meetRobin(options);
+  for (const key of lock.keys) {
+    // It opens at some hours only, whatever else is changed about it.
+    key.flags = flags.timered;
+  }
   const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType });
   await list.press(name);
   list.close();
@@ -87,7 +92,7 @@ test('a disabled card opens nothing, and stays disabled under another owner', as
   const choice = detail.steps.at(-1)?.[2] as { passbackUser: (user: unknown) => void };
   choice.passbackUser(managedLock().lockUsers?.[2]);
   await detail.shows('小美');
-  expect(lock.keys.find(({ user }) => user === 2)?.flags).toBe(4);
+  expect(lock.keys.find(({ user }) => user === 2)?.flags).toBe(flags.timered | flags.forbidden);
 });
 
 test('a fingerprint gets another name, and goes', async () => {

@@ -270,3 +270,18 @@ test('a deleted user is gone, and so is their screen, also for somebody who has 
   expect([namesOn(lock), opensTheDoor()]).toEqual([['User', '小美'], false]);
   expect(managedLock().lockUsers).toHaveLength(2);
 });
+
+test('a deletion that still waits at one door does not go out at the next', async () => {
+  const { lock: former, userInfo } = await meetRobin();
+  const store = new LMLockUserInfoPageStore({ userInfo });
+  openStore(store);
+  former.tricks = { silent: true };
+  store.setUpload(false);
+  const { press, close } = openScreen(LMLockUserInfoPage, { userInfo });
+  await press('删除用户');
+  await press('立即删除');
+  close();
+  const { lock: next } = await manageLock(simulated.world, { model: 'Z6R' });
+  await until(() => lateNews.current !== undefined);
+  expect(namesOn(next)).toEqual(['User', 'Robin', '小美']);
+});

@@ -148,3 +148,10 @@ test('a payment that fails can be tried again, with the same order', async () =>
   expect(shop(world).orders).toHaveLength(1);
   close();
 });
+
+test('what is asked for is the price with its reductions', async () => {
+  const preOrder = { orderId: '1', originPrice: 9900, discount: 900, deduct: 1000, price: 8000 };
+  const merch = { name: 'Storage', period: 30 };
+  openScreen(PaymentPage, { deviceInfo: { deviceId: '1' }, merch, preOrder });
+  await screen.findByText('￥80.00');
+});

@@ -30,6 +30,9 @@ test('the door is shown, with light, until the user leaves', async () => {
   await press('补光：开');
   await shows('补光：关');
   expect(running()).toBe(1);
+  // They have chosen silence.
+  const heard = app.world.events.all('world').map(({ title }) => title);
+  expect(heard).not.toContain('The door hears the phone');
   close();
   await until(() => running() === 0);
 });

@@ -168,6 +168,7 @@ test('a call ends after three minutes, and its screen when that has been read', 
   const start = Date.now();
   await quickly(when(() => popup()?.headerTitle === '视频对讲已被中止'));
   expect([Math.round((Date.now() - start) / 1000), steps]).toEqual([180, []]);
+  expect([store.link.microphone, store.link.sound]).toEqual([false, false]);
   jest.advanceTimersByTime(5000);
   expect(steps).toEqual([['goBack']]);
   close();
@@ -221,4 +222,12 @@ test.each<[string, (visit: Visit) => void, string]>([
   meanwhile(visit);
   await leads('goBack');
   expect(news).toEqual([reason]);
+});
+
+test('who answers in silence is not heard', async () => {
+  const { press, shows } = await callFromDoor();
+  await press('关闭麦克风和扬声器');
+  await press('接听');
+  await shows('00:01');
+  expect(happened('The door hears the phone')).toBe(0);
 });

@@ -15,6 +15,7 @@ import { simulatedWorld } from '@simulator/testing';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { runInAction } from 'mobx';
 import { BasePageStore } from '../../BasePageStore';
+import { askToMonitor } from './askToMonitor';
 import { LockFeatures } from './LockFeatures';
 
 class Fixture extends BasePageStore {
@@ -190,4 +191,13 @@ test('the door of a lock shows a visitor, or is watched if the lock can be reach
     'remoteVideoWebViewPage',
     VIDEO_TALK_CHECK,
   ]);
+});
+
+test('whoever looks at a door is not heard there, unless they want it', async () => {
+  const { screen, steps, press, close } = openStore(new Fixture());
+  const asking = askToMonitor(screen, lock('Front door'));
+  press('监控');
+  await asking;
+  expect(steps[0]).toMatchObject(['navigate', 'remoteOpt', { closeMicAndSpeaker: true }]);
+  close();
 });
