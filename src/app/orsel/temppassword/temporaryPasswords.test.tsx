@@ -51,7 +51,8 @@ test('a password that starts now does so however long the screen was open', asyn
 
 test('who is in another time zone than the lock hears what time it is there', async () => {
   const { lockInfo } = await atHome();
-  const there = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-6 * 60);
+  const here = new Date().getTimezoneOffset();
+  const there = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(here - 6 * 60);
   noteBesideLock(lockInfo.lockSn);
   there.mockRestore();
   const { press, shows, leads } = openScreen(CreateTempPwdPage, {
