@@ -30,7 +30,8 @@ async function later<Data>(operation: Operation<Data>): Operation<Data> {
 /**
  * For the operations of a controller that change something. They go out one after the other, whichever screens
  * they come from, so that the last one holds. The same once more, while it is under way, is no new order.
- * Operations that set the same thing by several names need a common `topic`.
+ * Operations that set the same thing by several names need a common `topic`. Models that differ only in
+ * `@observable accessor` fields count as the same.
  */
 export const oneByOne =
   (topic?: string) =>

@@ -7,7 +7,10 @@ import type { ScreenCoreProps } from '../screen/ScreenCore';
 import type { ManagedLockStore } from './ManagedLockStore';
 import { ManageTitleBar } from './ManageTitleBar';
 
-/** Base of the screens on which a lock is managed: its title bar, and the way out. */
+/**
+ * Base of the screens on which a lock is managed. They leave it by `managemode/askToExit.ts`; the title bar is that
+ * of an older screen.
+ */
 export abstract class ManagedLockComponent<
   Store extends ManagedLockStore = ManagedLockStore,
   Props extends ScreenCoreProps = ScreenProps,

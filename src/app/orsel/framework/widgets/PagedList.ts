@@ -193,7 +193,10 @@ export class PagedList<Row> {
     onRefreshed?.(this.rows);
   }
 
-  /** The view draws only the rows that are new to it. */
+  /**
+   * The view draws only the rows that are new to it. Models that differ only in `@observable accessor` fields
+   * count as the same.
+   */
   private withKnownRows(rows: readonly Row[]): readonly Row[] {
     const known = new Map(this.rows.map((row) => [this.keyOf(row), row]));
     return rows.map((row) => {
