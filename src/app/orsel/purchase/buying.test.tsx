@@ -11,6 +11,7 @@ import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
+import { runAction } from '@simulator/actions/runAction';
 import { type Fault, faults } from '@simulator/cloud/Faults';
 import { offersFor, specs } from '@simulator/cloud/purchase/offers';
 import { shop } from '@simulator/cloud/purchase/Shop';
@@ -28,6 +29,8 @@ import { SelectUpgradeSKUPage } from './older/upgrade/SelectUpgradeSKUPage';
 import { ServiceOrderDetailPage } from './orders/ServiceOrderDetailPage';
 import type { OrderParams } from './orders/ServiceOrderDetailPageStore';
 import { ServiceOrderHistoryPage } from './orders/ServiceOrderHistoryPage';
+import { PaymentPage } from './pay/PaymentPage';
+import type { PaymentParams } from './pay/PaymentPageStore';
 
 const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
@@ -134,6 +137,42 @@ test('an order that is made late opens nothing over what the user does by now', 
   await ordered;
   expect([steps, orders().length]).toEqual([[], 1]);
   close();
+});
+
+test('who has paid is asked before they order again, until the shop has heard of it', async () => {
+  const { world, deviceInfo, orders } = await atHome();
+  const order = async () => {
+    const page = openScreen(SelectBuySKUPage, buying(deviceInfo));
+    await page.press('立即购买');
+    return page;
+  };
+  const first = await order();
+  await until(() => first.steps.length > 0);
+  first.close();
+  const paying = openScreen(PaymentPage, first.steps[0]?.[2] as PaymentParams);
+  await paying.press('确认付款');
+  await world.events.next('link');
+  await runAction(world, 'delayPayments', JSON.stringify({ delay: 'late' }));
+  await runAction(world, 'answerPayment', JSON.stringify({ answer: 'pay' }));
+  await paying.press('已完成');
+  paying.close();
+  expect(await reported(purchases().hasPerhapsPaid({ deviceId: 'another' }))).toBe(false);
+
+  const second = await order();
+  await second.press('查看记录');
+  await second.leads('navigate', 'serviceOrderHistoryPage', { deviceInfo });
+  expect(orders()).toHaveLength(1);
+  faults(world).set('GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS', { status: 500, times: 1 });
+  await second.press('立即购买');
+  await second.press('继续购买');
+  await until(() => second.steps.length === 2);
+  second.close();
+
+  world.clock.advance(10_000);
+  const third = await order();
+  await until(() => third.steps.length > 0);
+  expect(orders()).toHaveLength(3);
+  third.close();
 });
 
 test('an order that nobody has paid is taken up again from its own page', async () => {

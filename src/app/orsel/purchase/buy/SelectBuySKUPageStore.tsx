@@ -56,16 +56,39 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
   }
 
   @actionBound async preCreateBuyOrder() {
-    const { deviceInfo } = this.params;
-    if (!this.selected) {
-      return;
+    if (this.selected) {
+      await this.whileLoading(this.lookAndOrder(this.selected));
     }
-    await this.whileLoading(
-      this.request(purchases().preCreateBuyOrder(deviceInfo, this.selected), {
-        take: (order) => this.toPayment({ deviceInfo, ...order }),
-        onFailure: (failure) => this.explain(failure),
-      }),
-    );
+  }
+
+  private async lookAndOrder(merch: Merch) {
+    const hasPerhapsPaid = await this.request(purchases().hasPerhapsPaid(this.params.deviceInfo));
+    if (hasPerhapsPaid) {
+      this.askBeforeOrdering(merch);
+    } else if (hasPerhapsPaid === false) {
+      await this.placeOrder(merch);
+    }
+  }
+
+  private placeOrder(merch: Merch) {
+    const { deviceInfo } = this.params;
+    return this.request(purchases().preCreateBuyOrder(deviceInfo, merch), {
+      take: (order) => this.toPayment({ deviceInfo, ...order }),
+      onFailure: (failure) => this.explain(failure),
+    });
+  }
+
+  /** Whoever sees nothing of what they have paid for may think that they have to buy it again. */
+  private askBeforeOrdering(merch: Merch) {
+    const { deviceInfo } = this.params;
+    this.pageView.showWarnPopup({
+      headerTitle: '提示',
+      content: '您有一笔订单正在确认支付结果，请先查看购买记录',
+      canBtnTxt: '继续购买',
+      canBtnOnPress: () => this.whileLoading(this.placeOrder(merch)),
+      confirmBtnTxt: '查看记录',
+      confirmBtnOnPress: () => this.pageView.navigate('serviceOrderHistoryPage', { deviceInfo }),
+    });
   }
 
   private explain(failure: BaseException) {

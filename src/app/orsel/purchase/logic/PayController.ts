@@ -22,10 +22,10 @@ export class PayController extends BaseController {
   private readonly merchandise = new Merchandise();
   private readonly watch = new PaymentWatch();
   /**
-   * Whether an order, by its id, may be paid though the cloud has not heard of it: nobody is to pay it twice.
-   * Nothing is known of payments that were begun before the app was started.
+   * Whether an order, by its id, may be paid though the cloud has not heard of it, and for which device:
+   * nobody is to pay it twice. Nothing is known of payments that were begun before the app was started.
    */
-  readonly perhapsPaid = observable.map<string, boolean>();
+  readonly perhapsPaid = observable.map<string, orders.SoldTo | false>();
 
   constructor() {
     super();
@@ -114,6 +114,20 @@ export class PayController extends BaseController {
     return this.report(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, () =>
       orders.statusOf(device, order),
     );
+  }
+
+  /** Whether an order for this device may be paid, as far as anybody can tell now. */
+  hasPerhapsPaid({ deviceId }: orders.SoldTo) {
+    return this.report(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, async () => {
+      const looks = [...this.perhapsPaid].map(async ([orderId, device]) => {
+        if (!device || device.deviceId !== deviceId) {
+          return false;
+        }
+        const { data } = await this.getOrderStatusOnce(device, { orderId });
+        return !data || orders.isUnpaid(data.status);
+      });
+      return (await Promise.all(looks)).includes(true);
+    });
   }
 
   /** For who has begun to pay, and goes before that is over: the others hear of its end all the same. */

@@ -86,7 +86,8 @@ export class PaymentPageStore extends PurchaseStore {
   }
 
   private set isPerhapsPaid(isSo: boolean) {
-    runInAction(() => purchases().perhapsPaid.set(this.params.preOrder.orderId, isSo));
+    const { deviceInfo, preOrder } = this.params;
+    runInAction(() => purchases().perhapsPaid.set(preOrder.orderId, isSo && deviceInfo));
   }
 
   // Paying
@@ -183,6 +184,7 @@ export class PaymentPageStore extends PurchaseStore {
       this.show(status, description);
     }
     if (!isUnpaid(status)) {
+      this.isPerhapsPaid = false;
       // Whatever is asked by now is answered.
       this.pageView.hidenWarnPopup();
     } else if (isBack && !hasFailedHere) {
