@@ -22,8 +22,5 @@ export const generalLockFiles = answers(generalLockCalls, {
   },
 
   GENERAL_LOCK_GET_SHORT_URL: ({ world, fields }) =>
-    fields.longChainList.map(({ id, url }) => ({
-      id,
-      scUrl: shorten(world, decodeURIComponent(url)),
-    })),
+    fields.longChainList.map(({ id, url }) => ({ id, scUrl: shorten(world, url) })),
 });
