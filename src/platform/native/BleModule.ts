@@ -61,6 +61,7 @@ export interface BleModuleEvents {
 }
 
 export interface DiscoveredSanitizer {
+  /** The text that `connectDevice` takes. */
   mac: string;
   manufacturerData: number[];
 }

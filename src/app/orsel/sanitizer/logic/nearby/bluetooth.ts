@@ -3,7 +3,6 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid, isiOS } from '@orsel/foundation/screen/PlatformUtils';
-import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { BleConstant as ble } from '../BleConstant';
 import { BleSanitizerModel } from '../BleSanitizerModel';
 import { BleService } from '../BleService';
@@ -58,12 +57,12 @@ export async function reach(model: BleSanitizerModel, waiting: Waiting): Promise
 }
 
 async function find(model: BleSanitizerModel, waiting: Waiting): Promise<void> {
-  const { macAddress } = model;
   try {
     await newsOf(
       () => links().scanDevices(model, waiting.patience),
       {
-        onDiscoverDevice: ({ mac }) => CommonUtils.equals(mac, macAddress) || undefined,
+        // Only the one meant is reported, and not every phone writes its address as the cloud does.
+        onDiscoverDevice: () => true,
         onBleConnectState(link) {
           // Others are still told of the link before.
           if (link === ble.BLE_OFF || link === ble.NOT_FOUND_DEVICE) {
