@@ -14,11 +14,12 @@ import { reachable } from './reachable';
 
 /** Enough for a voice. */
 const voice: RecordingOptions = {
-  extension: '.m4a',
+  // By the ending an iPhone chooses how it records and plays.
+  extension: '.aac',
   sampleRate: 22_050,
   numberOfChannels: 1,
   bitRate: 32_000,
-  android: { extension: '.aac', outputFormat: 'aac_adts', audioEncoder: 'aac' },
+  android: { outputFormat: 'aac_adts', audioEncoder: 'aac' },
   ios: { audioQuality: AudioQuality.LOW, outputFormat: IOSOutputFormat.MPEG4AAC },
   web: {},
 };

@@ -8,7 +8,7 @@ interface Options {
   audioEncoder?: string;
 }
 
-/** As what the phone has recorded, in the system's own names. */
+/** As what the phone has recorded, in the system's own names, and the ending of the file. */
 export const recordings = perWorld((): string[] => []);
 
 /** expo-audio: android/…/AudioRecorder.kt and ios/AudioRecorder.swift. */
@@ -43,7 +43,7 @@ export const audio = expoModule('ExpoAudio', (phone) => {
         throw new Error('Recording not allowed on iOS. Enable with Audio.setAudioModeAsync');
       }
       if (this.isPrepared) {
-        recordings(world).push(formatOf(this.options));
+        recordings(world).push(`${formatOf(this.options)}, ${this.options.extension}`);
         device.startRecording(this.uri ?? '');
       }
     }
