@@ -38,6 +38,7 @@ test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) =>
   await phone.press('Theft Risk Alarm');
   await phone.press('Save');
   await phone.shows('Saved to album');
+  expect(world.events.all('share')).toHaveLength(1);
   await phone.back();
   await phone.shows('ALARM');
   await phone.back();
@@ -52,7 +53,7 @@ test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) =>
   await page.ask(cmd.H5_TO_MINI_APP_PLAY_RECORD_USER_VOICE_MSG, { path, duration: 3000 });
   const sent = await page.ask(cmd.H5_TO_MINI_APP_UPLOAD_RECORD_USER_VOICE_MSG, { path });
   expect(sent).toMatchObject({ fileType: 'mp3' });
-  expect(recordings(world)).toEqual([expect.stringMatching(/^aac/)]);
+  expect(recordings(world)).toEqual([expect.stringMatching(/^aac.*, \.aac$/)]);
   page.say({ cmd: cmd.H5_TO_MINI_APP_EXIT_APP });
   await phone.shows(/^Voice message/);
   await phone.back();
