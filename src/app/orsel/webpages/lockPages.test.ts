@@ -175,7 +175,8 @@ test('the users’ page leads to what concerns one of them, and knows the key th
   const leo = { id: 2, userName: 'Leo' };
   for (const cmd of [65, 68, 69]) {
     say(cmd, leo);
-    say(cmd, { id: 2 });
+    say(cmd, { id: 3 });
+    say(cmd, { userName: 'Leo' });
     say(cmd);
   }
   const { store } = screen;
@@ -185,7 +186,13 @@ test('the users’ page leads to what concerns one of them, and knows the key th
   // The second of two taps comes when the first has led on.
   setInFront(false);
   say(69, leo);
-  expect(led).toEqual(Object.keys(abilities).map((road) => [road, leo]));
+  const nameless = { id: 3, userName: '' };
+  expect(led).toEqual(
+    Object.keys(abilities).flatMap((road) => [
+      [road, leo],
+      [road, nameless],
+    ]),
+  );
   setInFront(true);
   store.onReturn();
   store.onReturn();

@@ -64,8 +64,11 @@ function signNameOf({ featuresProfile }: CardDeviceInfoModel): string {
 const forUser =
   (open: (user: LockUserRow) => void) =>
   ({ data }: H5Message) => {
-    if (isLockUser(data)) {
-      open(data);
+    const fields = fieldsOf(data);
+    // Somebody without a name may have no such field.
+    const user = { ...fields, userName: fields.userName ?? '' };
+    if (isLockUser(user)) {
+      open(user);
     }
   };
 
