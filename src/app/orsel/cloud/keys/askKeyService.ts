@@ -3,6 +3,7 @@ import { nativeCode } from '@orsel/foundation/errors/nativeCode';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { type QEVAnswer, QEVModule, type QEVModuleContract } from '@platform/native/QEVModule';
+import { inTime } from '../rest/attempts';
 import { initQEV, ownNumber } from './keyService';
 
 type Service = QEVModuleContract;
@@ -11,10 +12,13 @@ type Service = QEVModuleContract;
 type Given<Name extends keyof Service> =
   Parameters<Service[Name]> extends [session: string, ...given: infer Rest] ? Rest : never;
 
+/** In milliseconds. The service's own part may wait without end for its servers. */
+const PATIENCE = 15_000;
+
 /** The key service's answer, whatever its code. Fails when there is none. */
 async function answerOf(operation: keyof Service, args: readonly unknown[]): Promise<QEVAnswer> {
   try {
-    return await Reflect.apply(QEVModule[operation], QEVModule, args);
+    return await inTime(Reflect.apply(QEVModule[operation], QEVModule, args), PATIENCE);
   } catch (refusal) {
     // Neither the arguments nor the native part's own words, which may quote them.
     const code = nativeCode(refusal);

@@ -1,3 +1,4 @@
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
@@ -5,13 +6,17 @@ import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { continueAs } from '@orsel/testing/continueAs';
 import { keepSignedIn } from '@orsel/testing/keepSignedIn';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinsLock } from '@orsel/testing/robinsLock';
+import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
+import { QEVModule } from '@platform/native/QEVModule';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
 import { accounts } from '../account/AccountController';
+import { QEVManager } from './QEVManager';
 
 const app = simulatedWorld();
 const password = '246810';
@@ -56,4 +61,19 @@ test.each([
   });
   expect(typePassword(home.lock, tempPwd)).toBe(true);
   expect(tickets().length - before).toBe(1);
+});
+
+const silence = new Promise<never>(() => undefined);
+
+test.each([
+  ['opening it', () => jest.spyOn(PeripheralBleModule, 'initQEV').mockReturnValueOnce(silence)],
+  ['a signature', () => jest.spyOn(QEVModule, 'signDataWithUserKey').mockReturnValueOnce(silence)],
+])('the key service never answers %s: that ends, and the next time it works', async (_, fail) => {
+  const { keyLabel: userKeyLabel = '' } = (await robinsLock(app.world)).user;
+  config.setQevSessionId('');
+  const sign = () => quickly(new QEVManager().signDataWithUserKey({ signData: 'a', userKeyLabel }));
+  fail();
+  holdTime();
+  await expect(sign()).rejects.toMatchObject({ code: errorCodes.SOCKET_TIMEOUT_ERROR });
+  expect(await sign()).not.toBe('');
 });

@@ -28,7 +28,8 @@ export const ask = (
 ): Promise<HttpAnswer> =>
   inTime(httpRequest({ ...request, timeout: timeout + TIME_TO_TELL }), timeout, message);
 
-function inTime<T>(answer: Promise<T>, timeout: number, message: string): Promise<T> {
+/** Fails when there is no answer by then. What was asked for may be done all the same. */
+export function inTime<T>(answer: Promise<T>, timeout: number, message = 'timeout'): Promise<T> {
   return new Promise((resolve, reject) => {
     const callOff = timeLimit(timeout, () => {
       reject(new SocketTimeoutException(BaseException.SOCKET_TIMEOUT_ERROR, message));

@@ -1,4 +1,5 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import { inTime } from '@orsel/cloud/rest/attempts';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { Config } from '@orsel/foundation/session/Config';
@@ -9,6 +10,10 @@ import type {
 import { askPhone } from './askPhone';
 
 const { QEV } = locks.USE_LOCAL_KEY_TYPE;
+// In milliseconds. What these operations ask the key service for, it may never answer.
+const PATIENCE = 15_000;
+/** An old phone may take long to make a key. */
+const KEY_PATIENCE = 30_000;
 
 /**
  * The phone's keys, which never leave the native part. `owner` is always the country code followed
@@ -26,22 +31,25 @@ export abstract class PhoneKeyStore {
     account = Config.getInstance().getAccount(),
   ) {
     const phone = deviceId ?? (await new SystemManager().getDeviceId());
-    return askPhone('initData', [userId, phone, restoredKey, account]);
+    return inTime(askPhone('initData', [userId, phone, restoredKey, account]), PATIENCE);
   }
 
   /** Opens the key service and gives its session id. */
   initQEV(...service: Parameters<PeripheralBleModuleContract['initQEV']>) {
-    return askPhone('initQEV', service, (native) => native ?? BLEException.QEV_ERROR);
+    return inTime(
+      askPhone('initQEV', service, (native) => native ?? BLEException.QEV_ERROR),
+      PATIENCE,
+    );
   }
 
   // The user's key
 
   initKeyStore(owner: string) {
-    return askPhone('initKeyStore', [owner]);
+    return inTime(askPhone('initKeyStore', [owner]), KEY_PATIENCE);
   }
 
   initAgentKeyStore(ticket: string, agentPwd: string, keyLabel: string, owner: string) {
-    return askPhone('initAgentKeyStore', [ticket, agentPwd, keyLabel, owner]);
+    return inTime(askPhone('initAgentKeyStore', [ticket, agentPwd, keyLabel, owner]), KEY_PATIENCE);
   }
 
   /** "0" when the key can be used on this phone. */
@@ -51,11 +59,11 @@ export abstract class PhoneKeyStore {
 
   /** The user gets a code by SMS, with which `restoreUserKey` works. */
   genRestoreCode(owner: string) {
-    return askPhone('genRestoreCode', [owner]);
+    return inTime(askPhone('genRestoreCode', [owner]), PATIENCE);
   }
 
   restoreUserKey(code: string, cipherTextKey: string) {
-    return askPhone('restoreUserKey', [code, cipherTextKey]);
+    return inTime(askPhone('restoreUserKey', [code, cipherTextKey]), PATIENCE);
   }
 
   decryptData(data: string) {
@@ -88,7 +96,7 @@ export abstract class PhoneKeyStore {
 
   /** 16 hex digits; null or empty when the phone has no key of this type. */
   getCertId(keyType: number = QEV, flag = true) {
-    return askPhone('getCertId', [keyType, flag]);
+    return inTime(askPhone('getCertId', [keyType, flag]), PATIENCE);
   }
 
   /** What a lock gets that asks for the phone's certificate, both as hex text. */
