@@ -5,6 +5,7 @@ import { bridgeTo } from '../bridges/bridgeTo';
 
 const { ask, tell } = bridgeTo('JPushMessageModule', JPushMessageModule);
 const start = tell('initAliPushSDK');
+const askForId = ask('getRegistrationID');
 const { IOS_ALIPUSH_APPKEY, IOS_ALIPUSH_APPSECRET } = identity.APP_DEVELOPER;
 
 // In milliseconds.
@@ -25,8 +26,8 @@ export class JPushMessageManager {
     }
   }
 
-  /** Where this phone's pushes go. */
-  readonly getRegistrationID = ask('getRegistrationID');
+  /** Where this phone's pushes go. Empty when the service refuses to tell: only pushes need it. */
+  readonly getRegistrationID = () => askForId().catch(() => '');
 
   /**
    * For a sign-in, which ties the user's pushes to the phone. The service gives an id only once it has reached

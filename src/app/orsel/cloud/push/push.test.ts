@@ -2,6 +2,7 @@ import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { setLanguage } from '@orsel/i18n/strings';
 import { launchProperties } from '@platform/launchProperties';
+import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { simulatedWorld } from '@simulator/testing';
 import { JPushMessageManager } from './JPushMessageManager';
 import { JPushService } from './JPushService';
@@ -88,4 +89,11 @@ test('a tapped notification reaches a running app once, and one that it starts',
   phone.facts = { ...phone.facts, launchProperties: { noticeData: notice } };
   await simulated.restartApp();
   expect(noticeOf(launchProperties().noticeData ?? '')).toEqual(read);
+});
+
+test('a phone whose push service refuses to give an id goes on without', async () => {
+  jest
+    .spyOn(JPushMessageModule, 'getRegistrationID')
+    .mockRejectedValueOnce(new Error('no service'));
+  expect(await new JPushMessageManager().getRegistrationID()).toBe('');
 });
