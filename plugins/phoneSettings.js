@@ -7,7 +7,11 @@ const file = `${folder}/settings.native.ts`;
 /** Everybody may know these, in this repository as well. */
 const open = ['customerServicePhone', 'wechatPublicAccount'];
 
-const settingsOf = (path) => load(join(__dirname, '..', path), __filename).settings;
+/** With each result code on its own: a single one of development is too many. */
+const settingsOf = (path) => {
+  const { resultCodes, ...others } = load(join(__dirname, '..', path), __filename).settings;
+  return { ...others, ...resultCodes };
+};
 
 /**
  * The settings of a phone build. Those of development lead to hosts that only the simulated world has, and their
@@ -24,12 +28,15 @@ exports.phoneSettings = () => {
   const isOfDevelopment = (name) => {
     const value = settings[name];
     const text = JSON.stringify(value);
-    const isSecret = typeof value !== 'boolean' && value.length > 0 && !open.includes(name);
+    const isSecret = typeof value !== 'boolean' && value.length !== 0 && !open.includes(name);
     return /\.test(?![\w.-])/.test(text) || (isSecret && text === JSON.stringify(known[name]));
   };
   const ofDevelopment = Object.keys(settings).filter(isOfDevelopment);
   if (ofDevelopment.length > 0) {
     throw new Error(`${file} has values of development: ${ofDevelopment.join(', ')}.`);
+  }
+  if (!settings.platformUrl) {
+    throw new Error(`${file} has no platformUrl.`);
   }
   return settings;
 };

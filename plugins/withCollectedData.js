@@ -10,6 +10,7 @@ const collected = {
   DeviceID: FUNCTION,
   PurchaseHistory: FUNCTION,
   CustomerSupport: FUNCTION,
+  OtherDiagnosticData: FUNCTION,
   ProductInteraction: 'Analytics',
 };
 

@@ -27,7 +27,8 @@ function hosts() {
   const settings = phoneSettings();
   const { platformUrl, secondOnlineUrl, testPlatformUrl, devPlatformUrl } = settings;
   const hostOf = (address) => new URL(address).hostname;
-  const pinned = [platformUrl, secondOnlineUrl, testPlatformUrl, devPlatformUrl].map(hostOf);
+  const backEnds = [platformUrl, secondOnlineUrl, testPlatformUrl, devPlatformUrl];
+  const pinned = backEnds.filter(Boolean).map(hostOf);
   const withoutTls = Object.entries(settings)
     .filter(([name, value]) => /^http:/.test(value) && !openedElsewhere.includes(name))
     .map(([, address]) => hostOf(address));

@@ -12,10 +12,8 @@ const howCallsFail: Readonly<Record<string, Fault | undefined>> = {
   expired: { code: errorCodes.ERROR_HTTP_AUTH_EXPIRE },
 };
 
-/** The codes with which the clouds refuse. The lower ones are HTTP statuses. */
-const refusals = Object.entries(errorCodes).flatMap(([name, code]) =>
-  name.startsWith('ERR') && code > 1000 ? [name] : [],
-);
+/** The codes with which the clouds refuse, HTTP statuses aside. */
+const refusals = Object.keys(errorCodes).filter((name) => /^ERR(?!OR_HTTP_\d)/.test(name));
 
 export const failCall = action({
   name: 'failCall',
