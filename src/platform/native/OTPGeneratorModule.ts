@@ -13,6 +13,7 @@ import { nativeModule } from '../nativeModule';
  * one; the app then warns, and leaves the text as it is.
  */
 export interface OTPGeneratorModuleContract {
+  /** `seed`: the lock's serial as plain text; for D1 locks its secret, 16 bytes in Base64, to be decoded first. */
   generateTempPwd(
     seed: string,
     lockPassword: string,
@@ -36,7 +37,10 @@ export interface OTPGeneratorModuleContract {
     localUid: number,
     unlockKeyBase64: string,
   ): Promise<TempPwd>;
-  /** The password again, from what its generation gave (`c`, `d` and `e` in this order). */
+  /**
+   * The password again, from what its generation gave (`c`, `d` and `e` in this order). `seed` as for
+   * `generateTempPwd`.
+   */
   getCompleteTempPwd(
     seed: string,
     lockPassword: string,

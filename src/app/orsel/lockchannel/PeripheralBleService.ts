@@ -182,7 +182,8 @@ export class PeripheralBleService extends PhoneKeyStore {
       return askPhone('checkLockConnected', []);
     }
     if (this.link.isOpen) {
-      // A phone tells that a link has broken only to who sends something. This one has no answer.
+      // A phone tells that a link has broken only to who sends something. This one has no answer. Whether locks take it
+      // every few seconds, also before they have their password, the maker has to confirm.
       this.link.send(lockFrame(PeripheralBleConstant.BLE_P_CMD_HEART_BEAT_RET, [0]));
     }
     return this.link.isOpen;

@@ -1,6 +1,7 @@
 // How messages travel on the TCP link, in both directions:
 //   A5 5A | command, 2 bytes | length of the payload, 2 bytes | payload
 // Numbers are little-endian. There is no checksum: TCP has its own.
+// This is the app's own choice, as no document tells it: the maker has to confirm it.
 
 const START = [0xa5, 0x5a] as const;
 const HEADER = 6;

@@ -3,7 +3,8 @@ import type { PayloadReader } from '../protocol/PayloadReader';
 
 /**
  * An entry of the lock's own log. In 60 bytes: event, user, clock (7), key id (8), name of the key
- * (17), and zeros.
+ * (17), and zeros. The order and the lengths are the app's own choice, as no document tells them: the maker has to
+ * confirm them.
  */
 export interface LockLogRecord {
   /** One of P1_UNLOCK_KEY_TYPE. */
