@@ -2,7 +2,8 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
 interface PasswordCellsProps {
-  count: number;
+  /** Without it there is one for each digit that was typed. */
+  count?: number;
   /** How many of them hold a digit. */
   filled: number;
 }
@@ -10,8 +11,13 @@ interface PasswordCellsProps {
 /** One underlined cell for each digit of a password. What was typed shows as dots. */
 export function PasswordCells({ count, filled }: PasswordCellsProps) {
   return (
-    <View accessible role="img" aria-label={`${filled} / ${count}`} style={styles.row}>
-      {Array.from({ length: count }, (_, index) => (
+    <View
+      accessible
+      role="img"
+      aria-label={count === undefined ? `${filled}` : `${filled} / ${count}`}
+      style={styles.row}
+    >
+      {Array.from({ length: count ?? filled }, (_, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a cell is nothing but its place.
         <View key={index} style={styles.cell}>
           {index < filled && <View style={styles.dot} />}

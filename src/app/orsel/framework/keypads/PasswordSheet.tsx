@@ -23,7 +23,6 @@ interface PasswordSheetProps {
 /** The keypad for the password of a lock or of one of its users. */
 export const PasswordSheet = observer(function PasswordSheet(props: PasswordSheetProps) {
   const { title, entry, onKeyPress, onDelete, onClose } = props;
-  const typed = entry.digits.length;
   useNoCapture();
   return (
     <BottomSheet label={title} dim={0.5} style={styles.sheet}>
@@ -34,7 +33,7 @@ export const PasswordSheet = observer(function PasswordSheet(props: PasswordShee
         <Text style={[textStyles.title, styles.title]}>{title}</Text>
       </View>
       <View style={styles.cells}>
-        <PasswordCells count={typed} filled={typed} />
+        <PasswordCells filled={entry.digits.length} />
       </View>
       <Keyboard onKeyPress={onKeyPress} onDelete={onDelete} />
     </BottomSheet>
