@@ -36,6 +36,10 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
 
   /** If not, it says why. */
   @action private canAdd(): boolean {
+    if (this.userName.length > newNameOnLock.longest) {
+      // Phones put a blank behind a name that they suggest.
+      this.userName = this.userName.trimEnd();
+    }
     const { pageView, number, userName } = this;
     const complaint = number.check()
       ? complaintAbout(userName, newNameOnLock)

@@ -9,6 +9,7 @@ import { faults } from '@simulator/cloud/Faults';
 import { digest } from '@simulator/devices/general/People';
 import { nameIn } from '@simulator/devices/lock/fields';
 import { simulatedWorld } from '@simulator/testing';
+import { screen } from '@testing-library/react';
 import { GeneralLockAddLockUserPage } from './GeneralLockAddLockUserPage';
 import { GeneralLockUserPasswordPage } from './GeneralLockUserPasswordPage';
 import { GeneralLockUserPhoneNumberPage } from './GeneralLockUserPhoneNumberPage';
@@ -59,18 +60,21 @@ test('somebody new is invited to a General lock, which takes them when it next c
   await add();
   await shows(strings(`${addUser}.userExistTitle`));
   await ok();
-  await write('Annie', name);
+  // Phones suggest names with a blank behind them.
+  await write('Jennifer ', name);
 
   await add();
-  await type(press, '246810');
+  await type(press, '246');
+  screen.getByRole('img', { name: '3' });
+  await type(press, '810');
   await shows(strings(`${addUser}.userAddingTitle`));
   await leads('goBack');
   expect(home.tasks.map(({ shown }) => shown)).toMatchObject([
-    { optType: 0, toNickname: 'Annie', phoneNumber: '13800000002', countryCode: '86' },
+    { optType: 0, toNickname: 'Jennifer', phoneNumber: '13800000002', countryCode: '86' },
   ]);
 
   home.synchronise();
-  expect(home.lock.users.map((user) => nameIn(user.name))).toContain('Annie');
+  expect(home.lock.users.map((user) => nameIn(user.name))).toContain('Jennifer');
 });
 
 test.each([
