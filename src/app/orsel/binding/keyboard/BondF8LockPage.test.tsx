@@ -1,5 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { appWide } from '@orsel/appwide/AppWideController';
+import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
 import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
@@ -64,6 +65,29 @@ test.each([
   await type('135790');
   await leads('replace', route, { ...params, deviceProfile });
 });
+
+test.each([
+  ['still away', false, 'F8C'],
+  ['just back', true, 'Z6R'],
+])(
+  'a lock is asked at once after a start without a network, which is %s',
+  async (_, comes, model) => {
+    holdTime();
+    const { world } = simulated;
+    world.lock({ model: 'Z6R' });
+    jest.spyOn(Config.getInstance(), 'getAppInfo').mockReturnValue(null);
+    world.phone.online = false;
+    const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === 'F8C');
+    const store = new BondF8LockPageStore({ isSelectLock: true, deviceProfile });
+    openStore(store);
+    await until(() => !store.isNetwork);
+    world.phone.online = comes;
+    await until(() => store.isNetwork === comes && bluetooth(world).isAdvertising);
+    world.clock.advance(2000);
+    await until(() => store.dialogue.hasSpoken);
+    expect(store.dialogue.deviceProfile?.DeviceModel).toBe(model);
+  },
+);
 
 test('in the pocket no lock finds the phone, though its Bluetooth is on now', async () => {
   const { world } = simulated;

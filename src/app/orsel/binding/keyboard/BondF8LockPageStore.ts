@@ -1,8 +1,10 @@
 import { appWide } from '@orsel/appwide/AppWideController';
 import { cards } from '@orsel/devices/CardController';
-import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { catalogue, loadKeptProfile } from '@orsel/devices/profiles/storedProfiles';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import { isAndroid, isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { getNormalUidString } from '@orsel/foundation/utils/StringUtils';
 import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
@@ -162,7 +164,11 @@ export class BondF8LockPageStore extends ManagedLockStore {
       return;
     }
     const { dialogue } = this;
-    const reading = this.request(cards().getDevicesProfile(), {
+    // Without a network the phone's own copy will do: the cloud would be tried for seconds, in vain.
+    const models: Operation<Catalogue | null> = this.isNetwork
+      ? cards().getDevicesProfile()
+      : loadKeptProfile(catalogue, { key: '' }).then((data) => ({ data }));
+    const reading = this.request(models, {
       take: (catalogue) => {
         const isOfModel = ({ SNPrefix = '' }: DeviceProfile) =>
           SNPrefix !== '' && lockSn.toUpperCase().startsWith(SNPrefix.toUpperCase());
