@@ -3,6 +3,7 @@ import { d1Calls } from '@orsel/cloud/api/d1Calls';
 import { orselAccountCalls as calls } from '@orsel/cloud/api/orselAccountCalls';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { settings } from '@orsel/foundation/settings';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { until } from '@orsel/testing/until';
 import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { PeripheralBleModule as keyStore } from '@platform/native/PeripheralBleModule';
@@ -211,6 +212,18 @@ test('answers overtake each other, and are lost when the phone has left its netw
   await until(() => world.events.all('call').length === 3);
   world.phone.online = false;
   await expect(lost).rejects.toThrow('fetch failed');
+});
+
+test('a phone that is to open a door passes by General locks, and needs its keys', async () => {
+  const { world } = simulated;
+  const open = () => keyStore.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK, '', 1);
+  world.signIn(world.account(phoneNumber));
+  const lock = world.lock({ model: 'Z3R' });
+  await open();
+  world.clock.advance(2000);
+  expect(lock.isConnected).toBe(false);
+  world.phone.keys.unbind();
+  await expect(open()).rejects.toMatchObject({ code: String(errorCodes.ERROR_BLE_ERROR) });
 });
 
 test('only this machine is served', async () => {

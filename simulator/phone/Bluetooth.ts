@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { ifGeneral } from '../devices/general/generalLocks';
 import { bindPhone, unlockWithPhone } from '../devices/lock/atDoor';
 import { idField, u16 } from '../devices/lock/fields';
 import type { Lock } from '../devices/lock/Lock';
@@ -82,23 +83,26 @@ export class Bluetooth {
       keys.isRiskTold = true;
       return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
     }
+    const phoneKey = keys.certificateId(keyType);
     this.stopSearch();
     this.world.phone.use('advertising', true);
-    this.search(lockId, (lock) => {
+    this.search(mode, lockId, (lock) => {
       this.world.phone.use('advertising', false);
-      this.meet(lock, mode, keys.certificateId(keyType));
+      this.meet(lock, mode, phoneKey);
     });
     return ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD;
   }
 
   /** The person may still be on the way to the lock. */
-  private search(lockId: string, meet: (lock: Lock) => void) {
+  private search(mode: number, lockId: string, meet: (lock: Lock) => void) {
     this.stopSearch = this.world.clock.after(SEARCH, () => {
       const lock = locksAround(this.world).called(lockId);
-      if (lock) {
+      // General locks open to no phone that comes near.
+      const isDeaf = mode === ble.BLE_ADVERTISING_BOND_MODE_UNLOCK && lock && ifGeneral(lock);
+      if (lock && !isDeaf) {
         meet(lock);
       } else {
-        this.search(lockId, meet);
+        this.search(mode, lockId, meet);
       }
     });
   }

@@ -1,6 +1,7 @@
 import { d1Calls } from '@orsel/cloud/api/d1Calls';
 import { orselLockCalls } from '@orsel/cloud/api/orselLockCalls';
 import { d1Locks } from '../../devices/d1/d1Locks';
+import { HOUR } from '../../world/Clock';
 import type { Account } from '../accounts/Account';
 import { answers } from '../CallAnswers';
 import { lockOf } from '../locks/people';
@@ -39,7 +40,7 @@ export const tolvinHome = answers(orselLockCalls, {
       power: extData?.batteryValue,
       powerUnknow: extData?.batteryValue === undefined,
       online: extData?.online,
-      activeTime: request.world.clock.now(),
+      activeTime: request.world.clock.now() - (extData?.online ? 0 : 5 * HOUR),
       remoteAuth: 1,
       lastUnlockRecord: last && {
         operationType: last.operationType,
