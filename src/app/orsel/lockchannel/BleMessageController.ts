@@ -10,7 +10,7 @@ import { Log, Log_W } from '@orsel/foundation/log/Log';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
-import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
+import { noteClockOfLock } from '@orsel/foundation/storage/lockTime';
 import { forgetLock } from '@orsel/lockfamilies/localmanager/forgetLock';
 import { takingTurns } from '@platform/takingTurns';
 import { observable, observableRef, runInAction } from 'mobx';
@@ -110,7 +110,7 @@ export class BleMessageController extends CommandSender {
         break;
       case ble.BLE_P_CMD_SYS_CONFIG_RET:
         this.turnTo(message.data.lockSn);
-        noteBesideLock(message.data.lockSn);
+        noteClockOfLock(message.data.lockSn, message.data.timeZone.timeStamp);
         // The name is looked up again, but no other message may overtake this one meanwhile.
         message.data.name = this.lockInfo?.name;
         this.lockInfo = message.data;
@@ -138,6 +138,7 @@ export class BleMessageController extends CommandSender {
           // The date screen holds this very record.
           this.lockInfo.timeZone.timeZone = message.data.timeZone;
           this.lockInfo.timeZone.timeStamp = message.data.timeStamp;
+          noteClockOfLock(this.lockSn, message.data.timeStamp);
         }
         break;
     }

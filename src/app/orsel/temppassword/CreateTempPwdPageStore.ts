@@ -9,6 +9,7 @@ import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import { inChinese } from '@orsel/i18n/inChinese';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
+import { trueTime } from '@platform/trueTime';
 import { actionBound, observable, runInAction } from 'mobx';
 import { lockPasswords } from './lockPasswords';
 import { createdFor } from './passwordText';
@@ -34,7 +35,8 @@ export class CreateTempPwdPageStore extends BasePageStore {
 
   /** A chosen time that has come is now: the password would lose what has gone since. */
   get start(): string {
-    return timestampToDate(Math.max(this.chosenStart, quarterOf(this.clock.now)));
+    const now = this.clock.now + trueTime() - Date.now();
+    return timestampToDate(Math.max(this.chosenStart, quarterOf(now)));
   }
 
   @actionBound startLater(later: boolean): void {
@@ -47,7 +49,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
   }
 
   @actionBound async chooseStart(): Promise<void> {
-    const { correct, timeOf, ...wheels } = startWheels(Date.now());
+    const { correct, timeOf, ...wheels } = startWheels(trueTime());
     const chosen = await showWheelPicker(this.pageView, {
       title: '请选择生效时间',
       correct,

@@ -1,15 +1,20 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
-import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
+import { leadOfLock, noteBesideLock } from '@orsel/foundation/storage/lockTime';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { strings } from '@orsel/i18n/strings';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { managedSettings } from '@orsel/lockchannel/SetController';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { cardFor } from '@orsel/testing/cardFor';
+import { manageLock } from '@orsel/testing/manageLock';
 import { openScreen } from '@orsel/testing/openScreen';
 import { reported } from '@orsel/testing/reported';
 import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { until } from '@orsel/testing/until';
+import { hearTime } from '@platform/trueTime';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
@@ -35,9 +40,14 @@ const start = timestampToDate(quarterOf(Date.now()));
 const create = (lockInfo: CardDeviceInfoModel, lockPassword: string, oneTime: 0 | 1 = 0) =>
   reported(lockPasswords(lockInfo).create(lockPassword, { start, index: 1, oneTime }));
 
-test('a password that starts now does so however long the screen was open', async () => {
+test.each([
+  ['however long the screen was open', 0],
+  ['also on a phone whose clock is ahead', 2 * HOUR],
+])('a password that starts now does so %s', async (_, ahead) => {
   const { lock, lockInfo } = await atHome();
+  lock.time.offset = -ahead;
   const { press, steps } = openScreen(CreateTempPwdPage, { lockInfo, managePwd: ownPassword });
+  hearTime(Date.now() - ahead);
   const later = Date.now() + HOUR;
   jest.spyOn(Date, 'now').mockReturnValue(later);
   await press('生成临时密码');
@@ -64,6 +74,17 @@ test('who is in another time zone than the lock hears what time it is there', as
   await shows(strings('createTempPwdPage.otherTimeZone', { time }));
   await press(strings('createTempPwdPage.createAnyway'));
   await leads('replace', 'tempPwdResult', expect.anything());
+});
+
+test('the clock that a lock has told counts until it tells another', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' }, ({ time }) => {
+    time.offset = -HOUR;
+  });
+  noteBesideLock(lock.serial);
+  const former = await leadOfLock(lock.serial);
+  const takeTime = () => managedSettings().sendNetUpdateTimeXone(lock.time.zone);
+  await managedLock().questions.ask(takeTime, ble.BLE_P_CMD_SNTP_RET);
+  expect((await leadOfLock(lock.serial)) - former).toBe(HOUR);
 });
 
 test('the history shows a password to who knows that of the lock', async () => {

@@ -1,5 +1,11 @@
 import { setWorld } from '@platform/simulated/world';
-import { leadOfLock, likelyLeadOfLock, noteBesideLock, noteWhereabouts } from './lockTime';
+import {
+  leadOfLock,
+  likelyLeadOfLock,
+  noteBesideLock,
+  noteClockOfLock,
+  noteWhereabouts,
+} from './lockTime';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
@@ -25,13 +31,14 @@ test('a lock is where the phone was beside it, any other where the phone mostly 
   expect(await use(25, 1)).toEqual([7, 0]);
 });
 
+/** Hours ahead of UTC, and one more from April to October. */
+const goTo = (zone: number) =>
+  jest.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (this: Date) {
+    return -60 * (zone + Number(this.getMonth() > 2 && this.getMonth() < 10));
+  });
+
 test('a lock keeps its distance when summer time comes and goes', async () => {
   setWorld({ id: 'summer', simulator: '' });
-  /** Hours ahead of UTC, and one more from April to October. */
-  const goTo = (zone: number) =>
-    jest.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (this: Date) {
-      return -60 * (zone + Number(this.getMonth() > 2 && this.getMonth() < 10));
-    });
   goTo(1);
   noteBesideLock('LOCK');
   goTo(0);
@@ -39,5 +46,20 @@ test('a lock keeps its distance when summer time comes and goes', async () => {
     jest.useFakeTimers({ now: new Date(2027, month, 10), doNotFake: ['nextTick'] });
     expect(await leadOfLock('LOCK')).toBe(HOUR);
   }
+  jest.useRealTimers();
+});
+
+test('a lock that has told its clock knows no summer time', async () => {
+  setWorld({ id: 'clock', simulator: '' });
+  goTo(0);
+  const inMonth = (month: number) =>
+    jest.useFakeTimers({ now: new Date(2027, month, 10), doNotFake: ['nextTick'] });
+  inMonth(6);
+  // A few minutes are no other time zone, and a clock that nobody has set tells of none.
+  noteClockOfLock('LOCK', Date.now() - HOUR - 5 * 60_000);
+  noteClockOfLock('LOCK', new Date(2019, 0, 1).getTime());
+  expect(await leadOfLock('LOCK')).toBe(-HOUR);
+  inMonth(0);
+  expect(await leadOfLock('LOCK')).toBe(0);
   jest.useRealTimers();
 });

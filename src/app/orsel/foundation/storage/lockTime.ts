@@ -1,3 +1,4 @@
+import { trueTime } from '@platform/trueTime';
 import { ownSettings } from './ownSettings';
 
 // A lock goes by its own clock and tells its time zone only to a phone beside it. So the phone remembers
@@ -10,6 +11,8 @@ const LONGEST_JOURNEY = 14 * DAY;
 
 /** In place of a serial: all locks that the phone has never been beside. Most of them are where it mostly is. */
 const OTHERS = '';
+/** Before the serial of a lock that has told its own clock, which knows no summer time. */
+const CLOCK = 'clock of ';
 
 /** Minutes by which the phone's time of day is ahead of UTC in each month, as summer time comes and goes. */
 function phoneZone(): readonly number[] {
@@ -23,6 +26,17 @@ export function noteBesideLock(lockSn: string): void {
   ownSettings().setTimeBesideLock(lockSn, [Date.now(), ...phoneZone()]);
 }
 
+/** The same, and the lock has told its clock. `time`: the moment at which the phone's clock shows what the lock's does now. */
+export function noteClockOfLock(lockSn: string, time: number): void {
+  noteBesideLock(lockSn);
+  const lead = time - trueTime();
+  // One that is further off has never been set.
+  if (Math.abs(lead) < DAY) {
+    const ahead = Math.round(lead / (15 * MINUTE)) * 15 - new Date().getTimezoneOffset();
+    ownSettings().setTimeBesideLock(CLOCK + lockSn, [Date.now(), ahead]);
+  }
+}
+
 /** The app is in use, wherever the phone is. */
 export async function noteWhereabouts(): Promise<void> {
   const [time = 0, ...zone] = await ownSettings().getTimeBesideLock(OTHERS);
@@ -33,10 +47,14 @@ export async function noteWhereabouts(): Promise<void> {
 }
 
 /**
- * Milliseconds by which the time of day at the lock is ahead of the phone's. 0 while the phone is in the
- * same time zone, and when it has never been beside the lock.
+ * Milliseconds by which the time of day at the lock is ahead of the phone's. 0 while both show the same, and
+ * when the phone has never been beside the lock.
  */
 export async function leadOfLock(lockSn: string): Promise<number> {
+  const [, ahead] = await ownSettings().getTimeBesideLock(CLOCK + lockSn);
+  if (ahead !== undefined) {
+    return (ahead + new Date().getTimezoneOffset()) * MINUTE;
+  }
   const [, ...zone] = await ownSettings().getTimeBesideLock(lockSn);
   const month = new Date().getMonth();
   const here = phoneZone()[month] ?? 0;
