@@ -119,6 +119,8 @@ export class BleMessageController extends CommandSender {
       case ble.BLE_P_CMD_PASS_VERIFY_RET:
         // A stay begins. Over Bluetooth nobody tells that the link of the last one has ended.
         this.questions.end();
+        // What the lock never tells would hold up every order of this one too.
+        this.readUntold = undefined;
         break;
       case ble.BLE_P_CMD_USER_LIST_RET:
         message.data = renewed(this.lockUsers ?? [], message.data);

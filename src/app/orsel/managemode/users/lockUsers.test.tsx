@@ -149,6 +149,22 @@ test('a lock that refuses to tell what it has done still takes the next order', 
   expect([edit.mock.calls.length, userInfo.logDisable]).toEqual([1, false]);
 });
 
+test('what a lock never tells holds up no order of the next stay there', async () => {
+  const { lock, userInfo } = await meetRobin();
+  const store = new LMLockUserInfoPageStore({ userInfo });
+  openStore(store);
+  const edit = jest.spyOn(managedUsers(), 'sendChangeUserUploadUnlockRecordFromLock');
+  holdTime();
+  lock.tricks = { lost: ble.BLE_P_CMD_USER_LIST_RET };
+  await quickly(store.setUpload(false));
+  await quickly(store.setUpload(false));
+  expect(edit).toHaveBeenCalledTimes(1);
+  managedLock().sendVerifyManageLockPwd(lock.adminPassword ?? '');
+  await quickly(until(() => managedLock().readUntold === undefined));
+  await quickly(store.setUpload(false));
+  expect(edit).toHaveBeenCalledTimes(2);
+});
+
 test('a suspension that the lock has not heard is told as failed, whatever else it then tells of the user', async () => {
   const { lock, userInfo } = await meetRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
