@@ -5,6 +5,7 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { cardFor } from '@orsel/testing/cardFor';
 import { outcomeOf } from '@orsel/testing/outcomeOf';
+import { holdTime, quickly } from '@orsel/testing/quickly';
 import { reported } from '@orsel/testing/reported';
 import { robinsLock } from '@orsel/testing/robinsLock';
 import { type Fault, faults } from '@simulator/cloud/Faults';
@@ -24,6 +25,7 @@ const phoneNumber = '13900000002';
 const friend = () => simulated.world.account(phoneNumber);
 
 afterEach(clearCache);
+afterEach(() => jest.useRealTimers());
 
 const atHome = (model?: string) => robinsLock(simulated.world, model);
 
@@ -213,23 +215,29 @@ test('a lock that could not be asked to forget the user stays theirs', async () 
   expect(home.people.find(account.userId)).toBeUndefined();
 });
 
-test('an order that is given again because nobody heard of the first is carried out once', async () => {
-  const { home, card } = await atHome();
-  const twiceAndLater = async (order: () => Operation<unknown>) => {
-    await reported(order());
-    await reported(order());
+test('an order that nobody heard of is carried out once, and no other is taken for it meanwhile', async () => {
+  holdTime();
+  const { home, card } = await quickly(atHome());
+  const twiceAndLater = async (call: string, order: () => Operation<unknown>) => {
+    faults(simulated.world).set(call, { cut: true, times: 3 });
+    await quickly(reported(order()));
+    faults(simulated.world).set(call, { status: 504 });
+    await quickly(reported(order()));
+    faults(simulated.world).clear();
+    // This one may have another name or password.
+    expect(await quickly(outcomeOf(order()))).toContain(errorCodes.ERR_HTTP_SERVER_DATA_EXIST);
     home.synchronise();
-    await reported(order());
+    await quickly(reported(order()));
     home.synchronise();
   };
-  await twiceAndLater(() =>
+  await twiceAndLater('GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER', () =>
     generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password),
   );
   const { userId } = friend();
   expect(home.lock.users.filter(({ name }) => nameIn(name) === 'Leo')).toHaveLength(1);
   expect(home.people.find(userId)).toBeDefined();
 
-  await twiceAndLater(() =>
+  await twiceAndLater('GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER', () =>
     generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password),
   );
   expect(home.people.find(userId)).toBeUndefined();

@@ -7,6 +7,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { orPresent, unlessTaken } from '@orsel/foundation/results/orPresent';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
@@ -40,6 +41,11 @@ async function operation(card: CardDeviceInfoModel, kind: number, { session }: S
   return { deviceId, lockSn, moc, mop: kind };
 }
 
+/** Also where a gateway has given up, behind which the cloud goes on. */
+const mayBeTaken = (failure: unknown) =>
+  isUnanswered(failure) ||
+  (failure instanceof ApiException && [502, 503, 504].includes(Number(failure.code)));
+
 interface NewPhone extends PhoneNumber {
   readonly nickname: string;
   /** That of the signed-in user on the lock, or of its administrator; empty when none is needed. */
@@ -52,9 +58,10 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   if (card.shareUserNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
-  const isTaken = () => hasPhone(card, phone);
-  if (!(await isTaken())) {
-    await orPresent<unknown>(orderPhone(card, phone), isTaken);
+  if (!(await hasPhone(card, phone, false))) {
+    await orPresent<unknown>(orderPhone(card, phone), (failure) =>
+      hasPhone(card, phone, mayBeTaken(failure)),
+    );
   }
 }
 
@@ -122,7 +129,7 @@ export async function deletePhoneNumber(
       { ...head, delUid, sign, userPwdHashCpt, ...dualVersion(card) },
       user.session,
     ),
-    () => isWithoutPhone(card, delUid),
+    (failure) => isWithoutPhone(card, delUid, mayBeTaken(failure)),
   );
 }
 

@@ -5,6 +5,8 @@ import { pendingSettings, peopleOf, sameId } from './lockUsers';
 
 // The cloud may have taken an order whose answer was lost. Given again it would be refused for as long as
 // it waits for the lock, and later be carried out twice. These look what has come of it.
+// One that is refused may have another name or password than the one that waits: without `mayWait` only what
+// the lock has done already counts.
 
 const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
 
@@ -18,11 +20,11 @@ interface PhoneOfUser {
 }
 
 /** Whether the lock knows this phone already, or is to get it. */
-export async function hasPhone(card: Card, phone: PhoneOfUser): Promise<boolean> {
+export async function hasPhone(card: Card, phone: PhoneOfUser, mayWait: boolean): Promise<boolean> {
   const { users, settings } = await peopleOf(card);
   const phones = [
     ...users.map(({ phoneNumber, countryCode, id }) => ({ phoneNumber, countryCode, owner: id })),
-    ...settings.map((task) => ({ ...task, owner: task.toLocalUid })),
+    ...(mayWait ? settings : []).map((task) => ({ ...task, owner: task.toLocalUid })),
   ];
   return phones.some(
     ({ phoneNumber, countryCode, owner }) =>
@@ -33,13 +35,17 @@ export async function hasPhone(card: Card, phone: PhoneOfUser): Promise<boolean>
 }
 
 /** Whether the lock knows the phone of this account no longer, or is to forget it. */
-export async function isWithoutPhone(card: Card, userId: number | string): Promise<boolean> {
+export async function isWithoutPhone(
+  card: Card,
+  userId: number | string,
+  mayWait = true,
+): Promise<boolean> {
   const { users, settings } = await peopleOf(card);
   const isLeaving = settings.some(
     ({ optType, toUid }) =>
       optType === setting.DeletePhoneNumberFromOriginalUser && sameId(toUid, userId),
   );
-  return isLeaving || !users.some((user) => sameId(user.userId, userId));
+  return (mayWait && isLeaving) || !users.some((user) => sameId(user.userId, userId));
 }
 
 /** `kind`: one of the three changes of the signed-in user's password. */

@@ -2,11 +2,15 @@ import { initQEV } from '@orsel/cloud/keys/keyService';
 import { cards } from '@orsel/devices/CardController';
 import { firstKeptDevices } from '@orsel/devices/deviceList';
 import { EventType } from '@orsel/foundation/constants/EventType';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
 import { continueAs } from '@orsel/testing/continueAs';
 import { openStore } from '@orsel/testing/openStore';
 import { reported } from '@orsel/testing/reported';
+import { robinsLock } from '@orsel/testing/robinsLock';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { furnishSample } from '@simulator/world/sampleWorld';
@@ -59,3 +63,16 @@ test.each([
     ]);
   },
 );
+
+test('whoever gives up a lock that has something else to do first reads why it stays', async () => {
+  const { card } = await robinsLock(simulated.world);
+  const { ChangePasswordFromOriginalUser: kind } =
+    remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
+  await reported(
+    generalLocks().remoteOperateGeneralLockUserPassword(card, kind, '975310', '246810'),
+  );
+  const store = new SomeStore();
+  const { popup } = openStore(store);
+  await giveUpDevice(store, card);
+  expect(popup()?.content).toBe(strings('generalLockAddLockUserPage.userAddingFailedTitle'));
+});

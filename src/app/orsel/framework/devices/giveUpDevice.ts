@@ -1,5 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { isSanitizer } from '@orsel/devices/cardKinds';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { cloudOf } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
@@ -12,7 +13,14 @@ export async function giveUpDevice(store: BasePageStore, card: CardDeviceInfoMod
   const leaving: Operation<unknown> = isSanitizer(card)
     ? sanitizers().deleteDevice(card.sn, card.deviceModel)
     : cloudOf(card).leave();
-  const waiting = store.order(leaving, { done: strings('done.deleted', { name: card.name }) });
+  const waiting = store.order(leaving, {
+    done: strings('done.deleted', { name: card.name }),
+    onFailure: ({ code }) => {
+      if (Number(code) === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
+        store.pageView.showTip(strings('generalLockAddLockUserPage.userAddingFailedTitle'));
+      }
+    },
+  });
   if (!(await leaving).failure && !isSanitizer(card)) {
     // Its temporary passwords are of no use any more.
     d1Locks().clearTempPwdHistory(card.sn);
