@@ -2,6 +2,8 @@ import type { UserKey } from '@orsel/cloud/api/answers/d1';
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
+import { isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { orPresent } from '@orsel/foundation/results/orPresent';
 import { Config } from '@orsel/foundation/session/Config';
 import { saveUserRight } from '@orsel/lockchannel/netconfig/saveUserRight';
 import { keyOfUser } from '../keyOfUser';
@@ -26,7 +28,7 @@ export async function addLockUser(
   const request = licenseFor(auth.remoteUnlockKeyLabel, key.userKeyLabel);
   const licToken = await keyService.issueAuthKeyLicense(request, ownKeyLabel);
   const secret = await keyService.decryptDataWithUserKey(auth.totp, ownKeyLabel);
-  const resultData = await saveUserRight({
+  const saving = saveUserRight({
     lockSn,
     remoteUnlockKeyLabel: auth.remoteUnlockKeyLabel,
     toUid: key.uid,
@@ -34,6 +36,15 @@ export async function addLockUser(
     totp: await keyService.encryptDataWithPublicKey(key.userPubKey, secret),
     role,
   });
+  const resultData = await orPresent<unknown>(
+    saving,
+    async (failure) => isUnanswered(failure) && isLockUser(lockSn, key.uid),
+  );
   const toUserInfo: AddedUser = { ...key, ...person, role };
   return { resultData, toUserInfo };
+}
+
+export async function isLockUser(lockSn: string, uid: string | number): Promise<boolean> {
+  const { data: users } = await D1_API.GET_LOCK_USER_LIST({ lockSn });
+  return !!users?.some((user) => String(user.uid) === String(uid));
 }

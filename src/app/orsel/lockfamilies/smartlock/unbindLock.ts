@@ -1,9 +1,12 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
+import { isUnanswered } from '@orsel/cloud/rest/unanswered';
 import { forgetCard } from '@orsel/devices/forgetCard';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { unlessTaken } from '@orsel/foundation/results/orPresent';
+import { orPresent, unlessTaken } from '@orsel/foundation/results/orPresent';
+import { fetchConnectivity } from '@platform/connectivity';
+import { isLockUser } from './addLockUser';
 
 // One call for two things: without a user's id it takes the lock from whoever asks.
 
@@ -18,7 +21,14 @@ export async function removeLockUser(lockSn: string, uid?: string | number): Pro
   if (uid === undefined || uid === '') {
     throw new Error('The user to remove has no id');
   }
-  await D1_API.UNBIND_LOCK({ lockSn, uid });
+  await orPresent<unknown>(
+    D1_API.UNBIND_LOCK({ lockSn, uid }),
+    // Without a network the look would only keep the user waiting for as long again.
+    async (failure) =>
+      isUnanswered(failure) &&
+      (await fetchConnectivity()).isConnected &&
+      !(await isLockUser(lockSn, uid)),
+  );
   AppEventBus.emit(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, uid);
   return lockSn;
 }

@@ -118,3 +118,22 @@ test.each([
   await shows('电话：13800000002');
   expect(screen.queryByRole('button', { name: '删除' })).toBeNull();
 });
+
+test('whoever hears too late from the cloud has shared the lock all the same, and taken it back', async () => {
+  holdTime();
+  const { world, lock, lockInfo } = await quickly(atStudio());
+  faults(world).set('SAVE_LOCK_USER_AUTH_INFO', { delay: 9500 });
+  const form = openScreen(AddLockUserPage, { lockInfo, userList });
+  await quickly(form.write('13800000002'));
+  await quickly(form.press('添加'));
+  await quickly(until(() => form.steps.length > 0));
+  const [, , params] = form.steps[0] ?? [];
+  form.close();
+
+  faults(world).set('UNBIND_LOCK', { delay: 9500 });
+  const info = openScreen(LockUserInfoPage, params as ParamsOf<'lockUserInfo'>);
+  await quickly(info.press('删除'));
+  await quickly(info.press('删除'));
+  await quickly(info.leads('goBack'));
+  expect(world.account('13800000002').has(lock.serial)).toBe(false);
+});
