@@ -80,8 +80,14 @@ describe('a theme of the user', () => {
     const download = () => reported(generalLocks().downloadTheme(theme, home.card));
     const [{ filePath }, second] = await Promise.all([download(), download()]);
     expect(second.filePath).toBe(filePath);
-    const plain = await reported(generalLocks().decryptTheme(filePath, home.card));
+    const phone = simulated.world.phone.files;
+    phone.write(`${filePath}2`, phone.read(filePath));
+    const decrypt = (path: string) => reported(generalLocks().decryptTheme(path, home.card));
+    const [plain] = await Promise.all([decrypt(filePath), decrypt(`${filePath}2`)]);
     expect(await files.readBase64(plain.filePath)).toBe(data);
+    // For the new theme, and once for all pictures that are wanted together.
+    const calls = simulated.world.events.all('call');
+    expect(calls.filter(({ title }) => title === 'GET_LOCK_CERT')).toHaveLength(2);
 
     await reported(generalLocks().setThemeToLock(home.card, home.user, theme.themeId));
     home.home.synchronise();
