@@ -202,7 +202,7 @@ describe('a voice message', () => {
   });
 });
 
-test('the picture of a call goes where the lock has left none', async () => {
+test('the picture of a call goes where the lock has left none, and leaves the phone', async () => {
   const { home } = await atHome();
   const { imageUrl } = visits(simulated.world).ring(home.lock.serial, 'video');
   const path = `${folders.caches}/call.jpg`;
@@ -212,5 +212,19 @@ test('the picture of a call goes where the lock has left none', async () => {
   // Nobody is told when it is there.
   const uploads = objects(simulated.world);
   await until(() => uploads.size > 0);
+  expect([...uploads.values()]).toEqual([Buffer.from('picture')]);
+  const { files: phone } = simulated.world.phone;
+  await until(() => !phone.exists(path));
+
+  // It never takes the place of the lock's own one, whose address is good for GET alone.
+  const { fetch } = globalThis;
+  jest
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation(async (address, options) =>
+      options?.method === 'HEAD' ? new Response('', { status: 403 }) : fetch(address, options),
+    );
+  phone.write(path, Buffer.from('another'));
+  await send(imageUrl);
+  await until(() => !phone.exists(path));
   expect([...uploads.values()]).toEqual([Buffer.from('picture')]);
 });

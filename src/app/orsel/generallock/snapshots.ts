@@ -1,21 +1,24 @@
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { getFileName } from '@orsel/foundation/utils/StringUtils';
+import { files } from '@platform/files';
 import { httpRequest } from '@platform/http';
 import { uploadObject } from '@platform/objectStorage';
 
-/** A picture of the call with a visitor. Gives whether there is a place for it. */
+/** A picture of the call with a visitor, which then leaves the phone. Gives whether there is a place for it. */
 export function uploadVideoSnapshot(path: string, imageUrl: string | undefined): boolean {
   if (!imageUrl) {
     return false;
   }
-  fillIn(path, imageUrl).catch((failure) => Log_W('The call gets no picture', failure));
+  fillIn(path, imageUrl)
+    .finally(() => files.remove(path))
+    .catch((failure) => Log_W('The call gets no picture', failure));
   return true;
 }
 
-/** The lock itself may have left a picture there. */
+/** The lock itself may have left a picture there. Its address may be signed for GET alone. */
 async function fillIn(path: string, imageUrl: string): Promise<void> {
-  const isThere = await httpRequest({ url: imageUrl, method: 'HEAD' }).then(
+  const isThere = await httpRequest({ url: imageUrl, method: 'GET' }).then(
     ({ status }) => status === 200,
     () => false,
   );
