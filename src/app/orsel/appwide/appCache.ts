@@ -3,6 +3,17 @@ import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
+const MONTH = 30 * 86_400_000;
+
+/** As the app starts: no screen shows any of them yet. */
+export async function removeOldPictures(): Promise<void> {
+  const now = Date.now();
+  if (now - (await globalSettingDao.getPicturesRemovedTime()) > MONTH) {
+    globalSettingDao.setPicturesRemovedTime(now);
+    await new FileManager().removePictures();
+  }
+}
+
 /** Makes room on the phone. Stops at the first thing that can't be removed. */
 export async function clearAppCache(): Promise<void> {
   await new SystemManager().clearAppCache();

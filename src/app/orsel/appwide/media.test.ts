@@ -5,6 +5,7 @@ import { settings } from '@orsel/foundation/settings';
 import { until } from '@orsel/testing/until';
 import { files } from '@platform/files';
 import { simulatedWorld } from '@simulator/testing';
+import { removeOldPictures } from './appCache';
 import { downloadedFile, snapshotOf } from './media';
 
 const simulated = simulatedWorld();
@@ -31,4 +32,17 @@ test('who was at the door is forgotten with the account', async () => {
   const path = await downloadedFile(video, folder);
   clearCache();
   await until(() => !simulated.world.phone.files.exists(path));
+});
+
+test('what piles up goes every 30 days', async () => {
+  const path = await downloadedFile(video, folder);
+  const today = Date.now();
+  const isKept = [];
+  for (const day of [0, 29, 31, 32]) {
+    jest.spyOn(Date, 'now').mockReturnValue(today + day * 86_400_000);
+    await removeOldPictures();
+    isKept.push(await files.exists(path));
+    await downloadedFile(video, folder);
+  }
+  expect(isKept).toEqual([false, true, false, true]);
 });

@@ -1,4 +1,5 @@
 import { ClosedOff } from '@components/ClosedOff';
+import { removeOldPictures } from '@orsel/appwide/appCache';
 import { noticeOf } from '@orsel/cloud/push/noticeOf';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -39,8 +40,13 @@ export class App extends Component<object, { first?: FirstScreen }> {
   /** Until the first screen is known, the launch screen is on show; nothing is drawn that goes at once. */
   override async componentDidMount() {
     const first = await this.first;
-    // The splash screen hides it itself, when it asks for consent.
-    this.setState({ first }, () => first.name !== 'splash' && hideLaunchScreen());
+    this.setState({ first }, () => {
+      // The splash screen hides it itself, when it asks for consent.
+      if (first.name !== 'splash') {
+        hideLaunchScreen();
+      }
+      removeOldPictures();
+    });
   }
 
   /** Asked at every touch or click, before whatever it lands on; never takes it. */

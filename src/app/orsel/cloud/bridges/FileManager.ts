@@ -63,6 +63,11 @@ export class FileManager {
     await removeAll([...cachedFolders(), ...firmwareFolders()]);
   }
 
+  /** They pile up. Whatever is wanted again is fetched again. */
+  async removePictures(): Promise<void> {
+    await removeAll(pictureFolders()).catch((failure) => Log_W('Pictures stay here', failure));
+  }
+
   /** A sanitizer has it now, and the next version comes as a whole. */
   async removeFirmware(): Promise<void> {
     await removeAll(firmwareFolders()).catch((failure) => Log_W('Firmware stays here', failure));
@@ -75,10 +80,15 @@ async function removeAll(paths: readonly string[]) {
   }
 }
 
-const cachedFolders = () => [
+/** Who was at the doors, also in films. */
+const pictureFolders = () => [
   AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH,
   AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH,
   AppFilePaths.VIDEO_STREAM_SCREENSHOT_PATH,
+];
+
+const cachedFolders = () => [
+  ...pictureFolders(),
   AppFilePaths.ENCRYPT_THEME_PATH,
   AppFilePaths.DECRYPT_THEME_PATH,
   AppFilePaths.ENCRYPT_VOICE_FILE_PATH,

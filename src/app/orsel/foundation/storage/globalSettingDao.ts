@@ -94,6 +94,9 @@ export class GlobalSettingDao extends SettingStore {
   getLastQEVLoginLockedTime = () => this.read(table.LAST_QEV_LOGIN_LOCKED_TIME);
   setLastQEVLoginLockedTime = (time: number) => this.write(table.LAST_QEV_LOGIN_LOCKED_TIME, time);
 
+  getPicturesRemovedTime = () => this.read(table.PICTURES_REMOVED_TIME);
+  setPicturesRemovedTime = (time: number) => this.write(table.PICTURES_REMOVED_TIME, time);
+
   getUserStorageDataMoved = () => this.read(table.USER_STORAGE_DATA_MOVED);
   setUserStorageDataMoved = (moved: boolean) => this.write(table.USER_STORAGE_DATA_MOVED, moved);
 

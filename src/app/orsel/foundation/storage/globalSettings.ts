@@ -28,6 +28,7 @@ export const globalSettings = {
   QEV_LOGIN_FAIL_COUNT: json('qev_login_fail_count', 0),
   LAST_QEV_LOGIN_FAIL_TIME: json('qev_login_fail_time', 0),
   LAST_QEV_LOGIN_LOCKED_TIME: json('last_qev_login_locked_time', 0),
+  PICTURES_REMOVED_TIME: json('pictures_removed_time', 0),
   USER_STORAGE_DATA_MOVED: json('user_storage_data_removed', false),
 
   DEVICES_PROFILE: json<unknown>(`${appId}devices_profile`, null),
