@@ -13,6 +13,7 @@ import { BleConstant as ble } from '../logic/BleConstant';
 import { sanitizers } from '../logic/SanitizerLocalController';
 import { SanitizerPowerUpStatePageStore } from './SanitizerPowerUpStatePageStore';
 import { SanitizerShutdownSettingPageStore } from './schedule/SanitizerShutdownSettingPageStore';
+import { emptyDraft, taskOf } from './schedule/TaskDraft';
 
 const app = simulatedWorld();
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
@@ -56,13 +57,18 @@ test('a silent sanitizer changes nothing, unless it answers later', async () => 
 test('an order that nobody waits for is told by its name, and the next one holds', async () => {
   const { sanitizer } = await open();
   holdTime();
-  const editor = new SanitizerShutdownSettingPageStore({ shutdownTaskList: () => [] });
+  const shutdownTask = taskOf({ ...emptyDraft, on: 8 * 60 }, 0);
+  const editor = new SanitizerShutdownSettingPageStore({
+    shutdownTask,
+    shutdownTaskList: () => [shutdownTask],
+  });
   const { toast, steps, close } = openStore(editor);
   sanitizer.tricks = { delay: 4500 };
   editor.change({ on: 7 * 60 });
   const first = editor.save();
   await quickly(pause(4000));
   overlayStack.takeBackKey();
+  // As it was, which the sanitizer by now may not have any more.
   editor.change({ on: 8 * 60 });
   const second = editor.save();
   await quickly(first);

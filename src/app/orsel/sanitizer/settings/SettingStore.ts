@@ -130,7 +130,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     code: ReplyCode,
   ): Promise<void> {
     const failure = strings('sanitizerAutoCleanSettingPage.settingFailedMeg');
-    if (await this.command(send, code, { name, failure }, { isShown: true })) {
+    if (await this.command(send, code, { name, failure })) {
       this.pageView.showHUDMessage(strings('sanitizerAutoCleanSettingPage.settingSuccessMeg'));
       this.pageView.goBack();
     }

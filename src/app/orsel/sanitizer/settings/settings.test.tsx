@@ -82,6 +82,15 @@ test('the voice and the language change when the sanitizer agrees', async () => 
   await pick();
   await choice.press(save);
   await until(() => sanitizer.language === 0 && isPicked());
+
+  // Whoever changes their mind need not wait for the answer.
+  sanitizer.tricks = { delay: 300 };
+  await choice.press('English');
+  await choice.press(save);
+  await pick();
+  await choice.press(save);
+  await until(() => sanitizer.language === 1);
+  await until(() => sanitizer.language === 0);
 });
 
 test('other hours for cleaning leave the disinfections as they were set elsewhere', async () => {
@@ -140,7 +149,10 @@ test('quiet hours that nobody has set begin at nine in the evening', async () =>
   await shows(strings('sanitizerSleepModeSettingPage.screenOff'));
   await press(strings('sanitizerSleepModeSettingPage.autoSleepModeTitle'));
   await shows('21:00');
+  sanitizer.tricks = { delay: 500 };
   await press(save);
+  // What would be changed now would be lost.
+  await shows(strings('common.hubLoadingTitle'));
   await leads('goBack');
   expect([...sanitizer.sleep]).toEqual([1, 21, 9, 0]);
 });

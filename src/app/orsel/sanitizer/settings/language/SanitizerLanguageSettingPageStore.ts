@@ -39,22 +39,25 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
     this.picked = code;
   }
 
-  @actionBound async save(): Promise<void> {
+  /** Gives no promise: the button takes the next press before the sanitizer answers. */
+  @actionBound save(): void {
     const { selected, language } = this;
     if (selected === undefined) {
       return;
     }
     if (selected === language.value) {
-      this.pageView.showHUDMessage(
-        strings('sanitizerLanguageSettingPage.setLanguageWarnMsg', {
-          language: this.nameOf(selected),
-        }),
-      );
+      if (!language.isPending) {
+        this.pageView.showHUDMessage(
+          strings('sanitizerLanguageSettingPage.setLanguageWarnMsg', {
+            language: this.nameOf(selected),
+          }),
+        );
+      }
       return;
     }
     // The setting shows it from now on.
     this.picked = undefined;
-    await language.request(selected);
+    language.request(selected);
   }
 
   private nameOf(code: number): string {

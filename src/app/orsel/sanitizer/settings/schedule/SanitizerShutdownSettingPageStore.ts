@@ -31,6 +31,8 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   readonly task: ShutdownTask | undefined;
   /** Its slot. A new task gets one when it is first saved, and keeps it when it is corrected after that. */
   private index: number | undefined;
+  /** Then nobody knows what the sanitizer has: whoever hasn't waited may want the former task back. */
+  private hasSent = false;
   private readonly ticks: WeekTicks;
 
   protected override readonly sanitizerMessages: SanitizerReactions = {
@@ -85,7 +87,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
 
   @actionBound async save(): Promise<void> {
     const { draft, task, pageView } = this;
-    if (task && isSame(draft, draftOf(task))) {
+    if (task && !this.hasSent && isSame(draft, draftOf(task))) {
       pageView.goBack();
       return;
     }
@@ -114,6 +116,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     message: 'addingTitle' | 'deletingTitle',
     failure: 'addFailedMeg' | 'deleteFailedMeg',
   ) {
+    this.hasSent = true;
     const isDone = await this.command(
       () => sanitizers().setAutoShutdownSetting(task),
       ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK,
