@@ -16,6 +16,8 @@ export interface LockNews {
   readonly lastUpdate: number | undefined;
   /** The user is to read it, though the lock is online. */
   readonly showLockActiveTime: boolean;
+  /** Nothing comes from its cloud at the moment. */
+  readonly isUnheard?: boolean;
 }
 
 interface LockBannersProps {
@@ -32,7 +34,7 @@ export const LockBanners = observer(function LockBanners(props: LockBannersProps
     return <Banner icon="wifiOff" text={strings('lockDetailPage.deviceNetErrorStatusTitle')} />;
   }
   if (!lastUpdate) {
-    return null;
+    return store.isUnheard ? <Banner text={strings('common.getDataFailPopContent')} /> : null;
   }
   const time = timestampToDate2(lastUpdate);
   if (deviceStatus.online === Online.OFFLINE) {

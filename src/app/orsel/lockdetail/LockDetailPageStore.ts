@@ -140,7 +140,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   }
 
   async switchFeaturesMode(item: FeatureButton): Promise<void> {
-    const step = switchStep(item, this.deviceStatus);
+    const step = switchStep(item, this.deviceStatus, this.whyUnheard);
     if (step && 'toast' in step) {
       this.pageView.showHUDMessage(step.toast);
     } else if (step && (await this.mayUseLockNow())) {

@@ -4,7 +4,9 @@ import type { LockParams } from '@orsel/generallock/types';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { robinsLock } from '@orsel/testing/robinsLock';
+import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
+import { screen, waitFor } from '@testing-library/react';
 import { LockDetailPage } from '../LockDetailPage';
 
 const simulated = simulatedWorld();
@@ -34,6 +36,17 @@ test('without a network the screen says so above all else', async () => {
   await shows('在线');
   simulated.world.phone.online = false;
   await shows(strings('lockDetailPage.deviceNetErrorStatusTitle'));
+});
+
+test('while nothing can be heard of the lock the screen says so, and its switches say why', async () => {
+  const { card: lockInfo } = await robinsLock(simulated.world, 'Z3R');
+  faults(simulated.world).set('all', { status: 500 });
+  const { press, shows } = openScreen(LockDetailPage, { lockInfo });
+  // Above all else, and in place of its records.
+  const told = () => screen.getAllByText(strings('common.getDataFailPopContent'));
+  await waitFor(() => expect(told()).toHaveLength(2));
+  await press('童锁');
+  await shows(strings('errorMessage.serverApiError'));
 });
 
 test.each([

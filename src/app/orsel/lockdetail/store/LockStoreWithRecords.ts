@@ -60,6 +60,11 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.records.start();
   }
 
+  /** One question that fails while others are answered is no reason for a banner, which moves the whole screen. */
+  get isUnheard(): boolean {
+    return this.haveRecordsFailed && this.whyUnheard !== undefined;
+  }
+
   protected override onLockNews(): void {
     this.getLastRecord();
   }

@@ -26,8 +26,15 @@ export interface SwitchQuestion {
 /** What comes of a press on a switch: the user is told why not, or asked before the lock is. */
 export type SwitchStep = SwitchQuestion | { readonly toast: string };
 
-/** Nothing comes of some presses. An offline lock may be asked: it does it when it is back. */
-export function switchStep(item: FeatureButton, lock: LockState): SwitchStep | undefined {
+/**
+ * Nothing comes of some presses. An offline lock may be asked: it does it when it is back. `whyUnheard`: why the
+ * state of an awaited lock can't be had.
+ */
+export function switchStep(
+  item: FeatureButton,
+  lock: LockState,
+  whyUnheard?: string,
+): SwitchStep | undefined {
   const known = featureSwitch(item);
   const title = (known && localised(item, 'Desc')) ?? '';
   if (lock.door === Door.NOT_CLOSED) {
@@ -37,7 +44,7 @@ export function switchStep(item: FeatureButton, lock: LockState): SwitchStep | u
     return { toast: strings('lockDetailPage.lockFeaturesChangeErrorTitle3', { title }) };
   }
   if (!known || lock.isAwaited) {
-    return undefined;
+    return known && whyUnheard ? { toast: whyUnheard } : undefined;
   }
   const { field, question } = known;
   const state = lock[field];
