@@ -228,6 +228,7 @@ test('a feature is switched by those who may, and shows at once that it is on it
   home.status = { ...home.status, onlineV2: 1 };
   store.getLockStatus();
   await when(() => store.userListArray !== undefined && store.deviceStatus.onlineV2 === 1);
+  faults(simulated.world).set(STATE, { silent: true });
   await store.switchFeaturesMode(childLock);
   press(strings('common.confirmTxt'));
   await when(() => store.deviceStatus.m_child === 2);

@@ -4,6 +4,7 @@ import { cards } from '@orsel/devices/CardController';
 import type { Container, FeatureButton } from '@orsel/devices/profiles/UIProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { closeWithDevice } from '@orsel/framework/devices/closeWithDevice';
 import { askWhether } from '@orsel/framework/dialogs/askWhether';
 import { ADMINISTRATOR, isOutsideHisTime, noteUser } from '@orsel/framework/lock/appUser';
@@ -22,6 +23,8 @@ import { GAP, SELDOM, type WayToAsk } from './store/LockStoreWithStatus';
 import { noteBleUnlock } from './store/noteBleUnlock';
 import { openRecords } from './store/openRecords';
 import { type SwitchOrder, type SwitchQuestion, switchStep } from './switches/switchStep';
+
+const { OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
 /**
  * One lock: what the user sees of it and does with it. How its state and its records are kept current
@@ -180,7 +183,14 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     const { lockInfo, deviceStatus } = this;
     const { lockUserInfo: user } = lockInfo;
     const order = generalLocks().setFeatureMode(lockInfo, deviceStatus, user, change);
-    const warn = () => {
+    const take = () => {
+      // Each switch as the cloud tells it from now on; what it was asked before is old.
+      const states = Object.entries(change).map(([field, state]) => [
+        field,
+        state === OPENED ? OPENING : CLOSING,
+      ]);
+      this.state.stop();
+      this.deviceStatus = { ...this.deviceStatus, ...Object.fromEntries(states) };
       if (closesChildLock) {
         this.pageView.showWarnPopup({
           headerTitle: strings('common.tipTxt'),
@@ -189,7 +199,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         });
       }
     };
-    await this.order(order, { done, take: warn, delay: 0 });
+    await this.order(order, { done, take, delay: 0 });
     if (!this.hasEnded) {
       // It tells what has come of the order, also when the answer got lost.
       this.getLockStatus();

@@ -99,7 +99,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     this.state[way]();
   }
 
-  private get state() {
+  protected get state() {
     return this.isD1 ? this.listed : this.status;
   }
 
