@@ -36,22 +36,11 @@ export async function decryptTheme(
   const filePath = `${folder}/${fileName}`;
   await makeOnce(filePath, async () => {
     if (!(await files.exists(filePath))) {
-      const { fileAesKeyHex } = await fileKeyOf(card);
+      const { fileAesKeyHex } = await makeOnce(`key of ${card.deviceId}`, () =>
+        getLockPubKeyAndFileAseKey(card),
+      );
       await writeFile(filePath, decryptFile(fileAesKeyHex, await readFile(encrypted)));
     }
   });
   return { filePath, fileName };
-}
-
-/** By the lock's id: the keys that are on their way. */
-const fileKeys = new Map<string, ReturnType<typeof getLockPubKeyAndFileAseKey>>();
-
-/** A gallery wants many pictures of a lock at once. */
-function fileKeyOf(card: LockIds) {
-  const { deviceId } = card;
-  const asked =
-    fileKeys.get(deviceId) ??
-    getLockPubKeyAndFileAseKey(card).finally(() => fileKeys.delete(deviceId));
-  fileKeys.set(deviceId, asked);
-  return asked;
 }

@@ -49,11 +49,11 @@ export async function fetchFile(
   }
 }
 
-const making = new Map<string, Promise<void>>();
+const making = new Map<string, Promise<unknown>>();
 
-/** Several views may want the same file at once: it is made once, and all wait for it. */
-export function makeOnce(path: string, make: () => Promise<void>): Promise<void> {
-  const started = making.get(path) ?? make().finally(() => making.delete(path));
-  making.set(path, started);
-  return started;
+/** Several views may want the same file, or the same key, at once: it is made once, and all wait for it. */
+export function makeOnce<Made>(name: string, make: () => Promise<Made>): Promise<Made> {
+  const started = making.get(name) ?? make().finally(() => making.delete(name));
+  making.set(name, started);
+  return started as Promise<Made>;
 }
