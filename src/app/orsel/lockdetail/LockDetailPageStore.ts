@@ -143,7 +143,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   }
 
   async switchFeaturesMode(item: FeatureButton): Promise<void> {
-    const step = switchStep(item, this.deviceStatus, this.whyUnheard);
+    const step = switchStep(item, this.deviceStatus, this.state.reason);
     if (step && 'toast' in step) {
       this.pageView.showHUDMessage(step.toast);
     } else if (step && (await this.mayUseLockNow())) {

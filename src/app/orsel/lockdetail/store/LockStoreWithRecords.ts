@@ -62,7 +62,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
 
   /** One question that fails while others are answered is no reason for a banner, which moves the whole screen. */
   get isUnheard(): boolean {
-    return this.haveRecordsFailed && this.whyUnheard !== undefined;
+    return this.haveRecordsFailed && this.state.reason !== undefined;
   }
 
   protected override onLockNews(): void {

@@ -105,12 +105,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
 
   /** When the lock was last heard is worth reading on coming here, and for as long as nothing newer can be had. */
   get showLockActiveTime(): boolean {
-    return this.isTimeNews || this.whyUnheard !== undefined;
-  }
-
-  /** Why its state can't be had; nothing while that is merely on its way. */
-  get whyUnheard(): string | undefined {
-    return this.state.reason;
+    return this.isTimeNews || this.state.reason !== undefined;
   }
 
   /** The lock tells that something has happened there. */
