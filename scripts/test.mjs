@@ -1,5 +1,6 @@
-// Every check of the project: types, lint, tests, and journeys through the app in a real browser. With
-// `--changed` only the quick ones, and the tests of what has changed since the last commit.
+// Runs all checks: types, lint, tests, and journeys through the app in a real browser.
+// `--changed`: only the quick checks, and the tests affected by changes since the last commit.
+// `--unit`: only the unit tests.
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -82,6 +83,8 @@ async function checkAll() {
 
 if (process.argv.includes('--changed')) {
   await Promise.all([...checkCode(), jest('tests', '--onlyChanged')]);
+} else if (process.argv.includes('--unit')) {
+  await jest('tests');
 } else {
   await checkAll();
 }

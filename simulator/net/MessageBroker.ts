@@ -1,9 +1,10 @@
 import { createHmac } from 'node:crypto';
 import { Aedes, type AuthenticateError, type Client } from 'aedes';
-import { createWebSocketStream, type WebSocket } from 'ws';
+import type { WebSocket } from 'ws';
 import { messagingGroup, messagingLogins } from '../cloud/accounts/messagingLogins';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
+import { createMqttStream } from './createMqttStream';
 
 const BAD_PASSWORD = 4;
 
@@ -27,7 +28,7 @@ class MessageBroker {
   }
 
   connect(socket: WebSocket) {
-    const stream = createWebSocketStream(socket);
+    const stream = createMqttStream(socket);
     // A phone that is switched off says no goodbye.
     stream.on('error', () => stream.destroy());
     void this.server.then((server) => server.handle(stream));

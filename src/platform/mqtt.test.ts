@@ -1,7 +1,8 @@
 import { once } from 'node:events';
 import type { AddressInfo } from 'node:net';
+import { createMqttStream } from '@simulator/net/createMqttStream';
 import { Aedes, type Client } from 'aedes';
-import { createWebSocketStream, WebSocketServer } from 'ws';
+import { WebSocketServer } from 'ws';
 import { openMqtt } from './mqtt';
 import { setWorld } from './simulated/world';
 
@@ -15,9 +16,7 @@ beforeAll(async () => {
   broker.authenticate = (_client, user, password, answer) =>
     answer(null, user === 'me' && String(password) === 'secret');
   server = new WebSocketServer({ port: 0 });
-  server.on('connection', (socket, request) =>
-    broker.handle(createWebSocketStream(socket), request),
-  );
+  server.on('connection', (socket, request) => broker.handle(createMqttStream(socket), request));
   await once(server, 'listening');
   const { port } = server.address() as AddressInfo;
   setWorld({ id: 'attic', simulator: `http://localhost:${port}` });
