@@ -17,17 +17,27 @@ const withActivity = (config, name) =>
       [
         '){})',
         `){
-            override fun getLaunchOptions() = Bundle().apply {
+            override fun getLaunchOptions() = initialProperties.apply {
               val isRecent = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
               val isOld = isRecent || isBroughtBack
               putString("noticeData", if (isOld) null else intent.getStringExtra("noticeData"))
             }
+
+            /** After a restart, waits for onNewIntent, which Android calls before any posted work. */
+            override fun loadApp(appKey: String?) {
+              if (isBroughtBack) {
+                Handler(mainLooper).post { super.loadApp(appKey) }
+              } else {
+                super.loadApp(appKey)
+              }
+            }
           })`,
       ],
       ['import android.os.Build\n', 'import android.content.Intent\nimport android.os.Build\n'],
+      ['import android.os.Bundle\n', 'import android.os.Bundle\nimport android.os.Handler\n'],
       [
         'import com.facebook.react.ReactActivityDelegate\n',
-        'import com.facebook.react.ReactActivityDelegate\nimport com.facebook.react.ReactApplication\n',
+        'import com.facebook.react.ReactActivityDelegate\nimport com.facebook.react.common.LifecycleState\n',
       ],
       [
         '    super.onCreate(null)\n',
@@ -36,17 +46,16 @@ const withActivity = (config, name) =>
       [
         'class MainActivity : ReactActivity() {\n',
         `class MainActivity : ReactActivity() {
-  /** Android has ended the app in the background, and makes it anew with the intent of then. */
+  /** True if Android had ended the app in the background. The intent is then an old one. */
   private var isBroughtBack = false
+  private val initialProperties = Bundle()
 
-  /** The tap that brings it back comes here, before React Native can hear of it. */
+  /** A tapped notification that restarts the app arrives here before React Native has started. */
   override fun onNewIntent(intent: Intent) {
-    val isRunning = (application as ReactApplication).reactHost?.currentReactContext != null
-    if (isRunning || !intent.hasExtra("noticeData")) {
-      super.onNewIntent(intent)
+    if (reactHost?.lifecycleState == LifecycleState.BEFORE_CREATE) {
+      initialProperties.putString("noticeData", intent.getStringExtra("noticeData"))
     } else {
-      val anew = Intent.FLAG_ACTIVITY_NEW_TASK or Intent.FLAG_ACTIVITY_CLEAR_TASK
-      startActivity(Intent(intent).addFlags(anew))
+      super.onNewIntent(intent)
     }
   }
 
@@ -92,7 +101,7 @@ const withScene = (config, name) =>
       in: window,
       initialProperties: noticeData.map { ["noticeData": String(decoding: $0, as: UTF8.self)] },
       launchOptions: nil)
-    // Another app has led here, as one that takes payments does.
+    // Another app, such as a payment app, may have opened this one.
     self.scene(scene, openURLContexts: options.urlContexts)
   }
 }
