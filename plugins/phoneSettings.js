@@ -13,6 +13,13 @@ const settingsOf = (path) => {
   return { ...others, ...resultCodes };
 };
 
+/** Ends the build when `names` has any. */
+const refuse = (problem, names) => {
+  if (names.length > 0) {
+    throw new Error(`${file} ${problem}: ${names.join(', ')}.`);
+  }
+};
+
 /**
  * The settings of a phone build. Those of development lead to hosts that only the simulated world has, and their
  * keys and passwords are known to whoever has this repository.
@@ -25,16 +32,18 @@ exports.phoneSettings = () => {
   }
   const settings = settingsOf(file);
   const known = settingsOf(`${folder}/settings.ts`);
+  const isMissing = (name) => settings[name] === undefined;
+  refuse('lacks settings', Object.keys(known).filter(isMissing));
   const isOfDevelopment = (name) => {
     const value = settings[name];
     const text = JSON.stringify(value);
     const isSecret = typeof value !== 'boolean' && value.length !== 0 && !open.includes(name);
     return /\.test(?![\w.-])/.test(text) || (isSecret && text === JSON.stringify(known[name]));
   };
-  const ofDevelopment = Object.keys(settings).filter(isOfDevelopment);
-  if (ofDevelopment.length > 0) {
-    throw new Error(`${file} has values of development: ${ofDevelopment.join(', ')}.`);
-  }
+  refuse('has values of development', Object.keys(settings).filter(isOfDevelopment));
+  const isBadUrl = (name) =>
+    name.endsWith('Url') && settings[name] !== '' && !URL.canParse(settings[name]);
+  refuse('has addresses without "https://"', Object.keys(settings).filter(isBadUrl));
   if (!settings.platformUrl) {
     throw new Error(`${file} has no platformUrl.`);
   }

@@ -33,7 +33,7 @@ function hosts() {
     .filter(([name, value]) => /^http:/.test(value) && !openedElsewhere.includes(name))
     .map(([, address]) => hostOf(address));
   const broker = settings.messageBrokerHasTls ? [] : [settings.messageBrokerHost];
-  const plain = [lock, ...broker, ...withoutTls];
+  const plain = [lock, ...broker, ...withoutTls].filter(Boolean);
   // Android refuses a host that is named twice.
   return {
     pinned: [...new Set(pinned)],

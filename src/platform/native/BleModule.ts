@@ -9,8 +9,8 @@ export interface BleModuleContract {
   /** True when Bluetooth is on afterwards. Android. */
   openBle(): Promise<boolean>;
   /**
-   * Devices come as events. The second argument may be `undefined`: on Android its type has to be one that
-   * can be null.
+   * Devices come as events. With a `SanitizerAddress` only that sanitizer may be reported: the app connects to
+   * the first one. The second argument may be `undefined`: on Android its type has to be one that can be null.
    */
   scanDevices(...scan: SanitizerScan): Promise<void>;
   stopSearch(): Promise<void>;
