@@ -588,6 +588,23 @@ test('who rings next at a door is shown, though the last visitor was still on th
   close();
 });
 
+test('a second request that the cloud lists for the same lock leads nobody back there', async () => {
+  const { card, steps, close } = await openKnownHome();
+  const ring = (door: string) => visits(simulated.world).ring(card(door).sn);
+  const listed = () => reported(generalLocks().getCurrentRemoteUnlockTask());
+  const { leave } = standAt(card('Garage'), ring('Garage').tid);
+  const seen = await listed();
+  ring('Front door');
+  const data = [...seen, ...seen.map((task) => ({ ...task, tid: 'second' })), ...(await listed())];
+  jest.spyOn(generalLocks(), 'getCurrentRemoteUnlockTask').mockResolvedValue({ data });
+  leave();
+  await until(() => steps.length > 0);
+  expect(steps).toEqual([
+    ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Front door') })],
+  ]);
+  close();
+});
+
 test('a visitor leads to the door, also when the notification started the app', async () => {
   await signIn();
   const { world } = simulated;

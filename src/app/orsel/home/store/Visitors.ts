@@ -76,7 +76,7 @@ export class Visitors {
     this.home.request(generalLocks().getCurrentRemoteUnlockTask(), {
       take: (tasks) => {
         this.tries.end();
-        const next = tasks.find((task) => !this.hasSeen(task));
+        const next = firstOfEachLock(tasks).find((task) => !this.hasSeen(task));
         if (next && !this.isOnTheWay && !isAtDoor()) {
           this.leadTo(visitOfTask(next));
         }
@@ -164,6 +164,12 @@ const visitOfNotice = (notice: NoticeData): Visit => ({
   kind: Number(notice.type),
   lock: lockOfRing(notice),
 });
+
+/** The visitor's screen shows only the first request of a lock. */
+const firstOfEachLock = (tasks: readonly RemoteUnlockTask[]) =>
+  tasks.filter((task) => task === tasks.find((other) => lockOf(other) === lockOf(task)));
+
+const lockOf = (task: RemoteUnlockTask) => visitOfTask(task).lock;
 
 /** Only General locks go by their device id. */
 const visitOfTask = ({ deviceId, caller }: RemoteUnlockTask): Visit =>

@@ -187,6 +187,32 @@ test.each(['', ', though the user has tapped the notification'])(
   },
 );
 
+test('the keypad stays open when the visitor rings at a D1 lock again', async () => {
+  const { visit, press, steps } = await answerAt('Studio');
+  await press('开锁');
+  const next = visits(app.world).ring(visit.serial, 'photo');
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
+  await new Promise((pass) => setTimeout(pass, 300));
+  for (const digit of '246810') {
+    await press(digit);
+  }
+  await until(() => next.ending === 'opened');
+  expect(steps).toEqual([]);
+});
+
+test('a failed answer to an earlier ring at a D1 lock is ignored', async () => {
+  const { visit, letIn, shows } = await answerAt('Studio');
+  faults(app.world).set('OPT_REMOTE_UNLOCK_TASK', { delay: 500, code: 1, times: 1 });
+  await letIn('246810');
+  await until(() => !faults(app.world).present('OPT_REMOTE_UNLOCK_TASK'));
+  visits(app.world).ring(visit.serial);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
+  await shows('远程开锁成功');
+  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
+  await new Promise((pass) => setTimeout(pass, 600));
+  await shows('远程开锁成功');
+});
+
 test('who rings again is the one to answer', async () => {
   const { visit, news, leads } = await answerAt('Front door');
   const next = visits(app.world).ring(visit.serial, 'photo');
@@ -258,6 +284,21 @@ test('a password that was looked up in another app lets the visitor in', async (
     await press(digit);
   }
   await until(() => visit.ending === 'opened');
+});
+
+test('a visitor who still waits after a failed answer can be let in when the app comes back', async () => {
+  const { letIn, shows, steps } = await answerAt('Front door');
+  faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
+  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
+  await letIn('246810');
+  await shows('远程开锁失败');
+  await meanwhile(() => {
+    faults(app.world).clear();
+    const later = Date.now() + 15_000;
+    jest.spyOn(Date, 'now').mockReturnValue(later);
+  });
+  await shows('拒绝');
+  expect(steps).toEqual([]);
 });
 
 test('a lost answer keeps nobody outside', async () => {

@@ -78,8 +78,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       givesWay: () => isOver(this.state),
       tid: () => this.visitor.tid,
       lead: (next) => {
-        if (this.card.D1Lock && this.password && !isOver(this.state)) {
-          // They have rung again, and are let in by that.
+        if (this.card.D1Lock && (this.password || this.isCurrent) && !isOver(this.state)) {
+          // They have rung again. An open keypad stays, and a password typed before lets them in.
           this.receive(next);
         } else {
           toVisitor(this, this.card, next);
@@ -100,7 +100,12 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     }
     this.password = '';
     this.isCurrent = false;
-    if (this.isUndecided) {
+    const mayStillWait = this.state === 'failed' && !this.hasOutcome;
+    if (mayStillWait) {
+      // The countdown begins again on return, so that the cloud can be asked first.
+      this.closing.begin(TIME_TO_READ);
+    }
+    if (mayStillWait || this.isUndecided) {
       // The answer to a question under way would be old by the user's return.
       this.visit.stop();
       this.visit.start();
@@ -162,18 +167,23 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       const isSafe = Date.now() <= latest && (outcome || this.isCurrent);
       await this.answer(isSafe ? visitor.open(password) : Promise.resolve({ failure }));
     }
-    if (!this.hasEnded) {
+    if (!this.hasEnded && visitor === this.visitor) {
       this.visit.start();
     }
   }
 
   private async answer(answer: Operation<boolean>) {
+    const { visitor } = this;
     await this.request(answer, {
       take: (isTaken) => {
         this.hasAnswered = isTaken;
         this.isInDoubt = false;
       },
       onFailure: () => {
+        if (visitor !== this.visitor) {
+          // They have rung again, and the new request has an answer of its own.
+          return;
+        }
         this.hasAnswered = true;
         this.isInDoubt = true;
         this.end('failed');
