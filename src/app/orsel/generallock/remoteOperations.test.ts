@@ -13,6 +13,7 @@ import { digest } from '@simulator/devices/general/People';
 import { nameIn } from '@simulator/devices/lock/fields';
 import { flags } from '@simulator/devices/lock/people';
 import { typePassword } from '@simulator/devices/lock/typePassword';
+import { Refusal } from '@simulator/Refusal';
 import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from './GeneralLocalManagerController';
 import { getUnlockKey } from './shared/lockKeys';
@@ -241,4 +242,19 @@ test('an order that nobody heard of is carried out once, and no other is taken f
     generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password),
   );
   expect(home.people.find(userId)).toBeUndefined();
+});
+
+test('an added phone counts as added though the cloud refuses the repeated request', async () => {
+  holdTime();
+  const { home, card } = await quickly(atHome());
+  const take = home.once.bind(home);
+  const refuse = () => {
+    throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+  };
+  jest.spyOn(home, 'once').mockImplementationOnce(take).mockImplementation(refuse);
+  faults(simulated.world).set('GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER', { cut: true, times: 1 });
+  const add = () =>
+    generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password);
+  await quickly(reported(add()));
+  expect(home.once).toHaveBeenCalledTimes(2);
 });

@@ -15,10 +15,11 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { keyOfUser } from '@orsel/lockfamilies/keyOfUser';
 import { deleteLock } from '@orsel/lockfamilies/localmanager/locks';
 import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
+import { peopleOf } from './lockUsers';
 import { requireKeepAlive } from './shared/keepAlive';
 import { encryptForLock, MESSAGE_VERSION, passwordDigest, passwordProof } from './shared/lockKeys';
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
-import { hasPhone, isPasswordChanging, isWithoutPhone } from './takenOrders';
+import { includesPhone, isPasswordChanging, isWithoutPhone } from './takenOrders';
 
 // The cloud takes each of these as a task, and the lock carries it out later. Both check the signature,
 // which covers the fields in the order in which they stand here.
@@ -58,9 +59,12 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   if (card.shareUserNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
-  if (!(await hasPhone(card, phone, false))) {
-    await orPresent<unknown>(orderPhone(card, phone), (failure) =>
-      hasPhone(card, phone, mayBeTaken(failure)),
+  const before = await peopleOf(card);
+  if (!includesPhone(before, phone, false)) {
+    // A task that was not pending before comes from this order, even if the cloud refuses the repeated request.
+    const wasPending = includesPhone(before, phone, true);
+    await orPresent<unknown>(orderPhone(card, phone), async (failure) =>
+      includesPhone(await peopleOf(card), phone, !wasPending || mayBeTaken(failure)),
     );
   }
 }

@@ -19,9 +19,12 @@ interface PhoneOfUser {
   readonly toLocalUid: number | string;
 }
 
-/** Whether the lock knows this phone already, or is to get it. */
-export async function hasPhone(card: Card, phone: PhoneOfUser, mayWait: boolean): Promise<boolean> {
-  const { users, settings } = await peopleOf(card);
+/** Whether the lock knows this phone or, with `mayWait`, has a pending task to add it. */
+export function includesPhone(
+  { users, settings }: Awaited<ReturnType<typeof peopleOf>>,
+  phone: PhoneOfUser,
+  mayWait: boolean,
+): boolean {
   const phones = [
     ...users.map(({ phoneNumber, countryCode, id }) => ({ phoneNumber, countryCode, owner: id })),
     ...(mayWait ? settings : []).map((task) => ({ ...task, owner: task.toLocalUid })),
