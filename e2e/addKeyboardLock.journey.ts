@@ -36,6 +36,18 @@ async function makeOwn() {
   await shows('门锁添加成功');
 }
 
+/** Before leaving, the user replaces the factory password. */
+async function leave(lock: Lock) {
+  await press('取消');
+  await press('立即设置');
+  for (const digit of '704815704815') {
+    await press(digit);
+  }
+  await press('确定');
+  expect(lock.adminPassword).toBe('704815');
+  await press('取消');
+}
+
 const cardOf = ({ model, serial }: Lock) =>
   button(new RegExp(`^${model} ${serial.slice(-4)}, Online`));
 
@@ -49,7 +61,7 @@ async function openDoor(lock: Lock) {
 test('a new lock comes to the phone by itself, and opens to it', async () => {
   const lock = await unpack('Z6R');
   await makeOwn();
-  await press('取消');
+  await leave(lock);
   await openDoor(lock);
 });
 
@@ -65,7 +77,7 @@ test('a new lock is found on its own network, although the link breaks on the wa
   lock.hangUp(true);
   await until(() => lock.isConnected);
   await makeOwn();
-  await press('取消');
+  await leave(lock);
   await cardOf(lock).waitFor();
   expect(world.wifi.joined).toBe(home);
 });
@@ -85,7 +97,7 @@ test('an iPhone gets back from the network of a new lock, and then the account h
   joinMeanwhile(wifi.devices[0]?.ssid ?? '', '');
   await makeOwn();
   await shows('请在手机设置中连回家里的 Wi-Fi');
-  await press('取消');
+  await leave(lock);
   await shows('Data retrieval failed, please try again later');
   joinMeanwhile('Maple Street 12', 'maple-12');
   await cardOf(lock).waitFor();
@@ -98,7 +110,7 @@ test('a lock that is added as the network goes is among the devices once it is b
   world.phone.online = false;
   await makeOwn();
   await shows('手机联网后，门锁会出现在您的账号中。');
-  await press('取消');
+  await leave(lock);
   world.phone.online = true;
   await world.events.next('call', ({ title }) => title.startsWith('BOND_SUBMIT_LOCK_INFO'));
   await openDoor(lock);

@@ -10,6 +10,7 @@ import { Log, Log_W } from '@orsel/foundation/log/Log';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { settings } from '@orsel/foundation/settings';
 import { noteClockOfLock } from '@orsel/foundation/storage/lockTime';
 import { forgetLock } from '@orsel/lockfamilies/localmanager/forgetLock';
 import { takingTurns } from '@platform/takingTurns';
@@ -43,6 +44,8 @@ export class BleMessageController extends CommandSender {
    */
   @observable accessor networkState: number | undefined;
   lockSn = '';
+  /** True until the owner replaces the factory password, which all new locks share. The lock doesn't report this. */
+  hasFactoryPassword = false;
   /** The last of each kind, by the code of its answer. */
   readonly deletions = new Map<number, Deletion>();
 
@@ -181,6 +184,7 @@ export class BleMessageController extends CommandSender {
     this.questions.ask(() => this.sendGetLockInfoFromLock(), ble.BLE_P_CMD_SYS_CONFIG_RET);
 
   sendVerifyManageLockPwd(password: string) {
+    this.hasFactoryPassword = password === settings.initialAdminPassword;
     return this.send(ble.BLE_P_CMD_PASS_VERIFY_REQ, async () => [
       1,
       ...(await this.channel.AESEncryptPwd(password)),

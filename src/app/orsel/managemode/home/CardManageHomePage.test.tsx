@@ -2,6 +2,7 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
+import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
@@ -89,8 +90,9 @@ test('the network is told also when it is asked for again before the lock has to
 });
 
 test('the owner of a new lock is asked for a management password', async () => {
-  const { lockInfo, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
-  lockInfo.initSet = false;
+  const { deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' }, (lock) => {
+    lock.adminPassword = settings.initialAdminPassword;
+  });
   const { press, leads } = openScreen(CardManageHomePage, { deviceProfile });
   await press('立即设置');
   await leads('navigate', 'setAdminPwd', { hasBack: false });

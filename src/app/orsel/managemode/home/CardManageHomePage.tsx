@@ -1,29 +1,22 @@
 import { CacheImage } from '@components/CacheImage';
 import { Page } from '@components/Page';
-import { Text } from '@components/Text';
-import { textStyles } from '@components/textStyles';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { routeTable } from '@orsel/foundation/constants/routeTable';
 import { BackArrow } from '@orsel/framework/chrome/BackArrow';
 import { DetailsButton } from '@orsel/framework/chrome/DetailsButton';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { askToExit } from '../askToExit';
+import { firstPasswordPrompt } from '../settings/firstPasswordPrompt';
 import { CardManageHomePageStore } from './CardManageHomePageStore';
 import { HomeTile } from './HomeTile';
 import { LogCard } from './LogCard';
 import { networkLook } from './NetworkState';
 import { StatusCard } from './StatusCard';
-
-const uses = `门锁管理密码用于：
-
-1.  管理门锁配置
-2.  手机 APP 禁用用户／授权
-3.  手机 APP 远程开锁
-4.  临时开锁密码的生成与验证`;
 
 /** From here the owner of a lock, who stands at it, manages everything on it. */
 @observer
@@ -55,21 +48,11 @@ export class CardManageHomePage extends ManagedLockComponent<
   override componentDidMount(): void {
     const { store } = this;
     this.takeBackKey(() => askToExit(store));
-    if (store.lock?.initSet === false) {
-      this.askForPassword();
+    if (managedLock().hasFactoryPassword) {
+      const openSetting = () => this.navigate('setAdminPwd', { hasBack: false });
+      this.showWarnPopup(firstPasswordPrompt(openSetting));
     }
     super.componentDidMount();
-  }
-
-  /** The lock has no management password of its owner's yet. */
-  private askForPassword() {
-    this.showWarnPopup({
-      headerTitle: '重要提示',
-      subTitle: '请设置门锁管理密码',
-      contentView: () => <Text style={[textStyles.body, styles.uses]}>{uses}</Text>,
-      confirmBtnTxt: '立即设置',
-      confirmBtnOnPress: () => this.navigate('setAdminPwd', { hasBack: false }),
-    });
   }
 
   protected readonly openNetwork = () => this.navigate('WiFiList');
@@ -113,5 +96,4 @@ export class CardManageHomePage extends ManagedLockComponent<
 const styles = StyleSheet.create({
   picture: { height: 170, marginTop: 8 },
   tiles: { flexDirection: 'row', gap: 12 },
-  uses: { alignSelf: 'stretch' },
 });

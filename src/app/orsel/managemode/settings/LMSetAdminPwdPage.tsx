@@ -2,6 +2,7 @@ import { Page } from '@components/Page';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { askToExit } from '../askToExit';
 import { LMSetAdminPwdPageStore } from './LMSetAdminPwdPageStore';
@@ -15,9 +16,9 @@ export class LMSetAdminPwdPage extends ManagedLockComponent<
     super(props, new LMSetAdminPwdPageStore());
   }
 
-  /** Until the lock has a password, whoever has waited for that. */
+  /** Without it, the owner of a new lock can't skip this screen. */
   private get hasBack(): boolean {
-    return this.props.params.hasBack || this.store.lock?.initSet === true;
+    return this.props.params.hasBack || !managedLock().hasFactoryPassword;
   }
 
   protected override header(): StackNavigationOptions {

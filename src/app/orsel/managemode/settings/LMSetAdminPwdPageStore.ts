@@ -3,9 +3,9 @@ import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { inChinese } from '@orsel/i18n/inChinese';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
-import { runInAction } from 'mobx';
 
 const DONE = '管理密码已生效';
 const FAILED = '管理密码设置失败';
@@ -18,14 +18,12 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
   });
 
   private async save(password: string) {
-    const isFirst = this.lock?.initSet === false;
     const code = await this.askToChange(
       () => managedSettings().sendSetAdminPwd(password),
       ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET,
       {
         done: (answer) => `刚才的${answer === 0 ? DONE : FAILED}`,
         onLeave: this.entry.reset,
-        proof: () => (isFirst && this.lock?.initSet ? { data: 0 } : undefined),
       },
     );
     if (code === 0) {
@@ -51,11 +49,7 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
   }
 
   private tellSuccess() {
-    runInAction(() => {
-      if (this.lock) {
-        this.lock.initSet = true;
-      }
-    });
+    managedLock().hasFactoryPassword = false;
     const news = { content: DONE, confirmBtnTxt: inChinese.confirm };
     tellAndLeave(this.pageView, news);
   }

@@ -145,3 +145,15 @@ test('a management password that the lock has refused can be typed again', async
   expect([lock.adminPassword, steps]).toEqual(['704815', [['goBack']]]);
   close();
 });
+
+test('a new management password that never reaches the lock is not reported as set', async () => {
+  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  holdTime();
+  const store = new LMSetAdminPwdPageStore();
+  const { popup, toast, close } = openStore(store);
+  jest.spyOn(lock, 'inTurn').mockImplementationOnce(() => undefined);
+  [...'704815704815'].forEach(store.entry.type);
+  await quickly(until(() => (popup()?.content ?? toast()) !== undefined));
+  expect([popup(), toast()]).toEqual([undefined, '操作失败，请重试']);
+  close();
+});

@@ -6,9 +6,11 @@ import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { inChinese } from '@orsel/i18n/inChinese';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { observer } from 'mobx-react';
 import { AskingComponent } from '../../AskingComponent';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
+import { firstPasswordPrompt } from '../../settings/firstPasswordPrompt';
 import { AuthPhoneResultPageStore } from './AuthPhoneResultPageStore';
 
 interface Outcome {
@@ -54,8 +56,18 @@ export class AuthPhoneResultPage extends AskingComponent<
     super(props, new AuthPhoneResultPageStore(props.params));
   }
 
-  /** There is nothing to lose any more. */
-  protected readonly leave = () => this.store.exitManage();
+  private hasPrompted = false;
+
+  /** The first time, the owner of a lock with the factory password is asked to set one of their own. */
+  protected readonly leave = () => {
+    if (this.hasPrompted || !managedLock().hasFactoryPassword) {
+      this.store.exitManage();
+      return;
+    }
+    this.hasPrompted = true;
+    const openSetting = () => this.navigate('setAdminPwd', { hasBack: true });
+    this.showWarnPopup(firstPasswordPrompt(openSetting));
+  };
 
   protected override onBackKey(): void {
     // The question wants an answer.

@@ -1,4 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+import { settings } from '@orsel/foundation/settings';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
@@ -53,6 +54,18 @@ test('one that is lost before the phone has become a key is told once', async ()
   expect(screen.queryByText(/门锁未添加/)).toBeNull();
   await press('确定');
   await leads('goBack');
+});
+
+test('before leaving a new lock, the owner is asked once to replace the factory password', async () => {
+  const { deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' }, (lock) => {
+    lock.adminPassword = settings.initialAdminPassword;
+  });
+  const { press, leads } = openScreen(AuthPhoneResultPage, { retCode: 0, deviceProfile });
+  await press('取消');
+  await press('立即设置');
+  await leads('navigate', 'setAdminPwd', { hasBack: true });
+  await press('取消');
+  await leads('reset', ['mainPage']);
 });
 
 test('a cloud that has not heard of the new lock is told again', async () => {
