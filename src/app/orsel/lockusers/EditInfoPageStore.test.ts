@@ -111,3 +111,15 @@ test.each<[call: string, Subject]>([
   expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [[`O'N--"B"`]]);
   close();
 });
+
+test('a name of full length is saved without the blank that the phone has put behind it', async () => {
+  const { lockInfo } = await atHome();
+  const getNewValue = jest.fn();
+  const naming = { type: 'changeLockLocalUserName', params: user, lockInfo, textValue } as const;
+  const store = new EditInfoPageStore({ ...naming, getNewValue });
+  const { close } = openStore(store);
+  store.changeText('Jennifer ');
+  await store.save();
+  expect(getNewValue).toHaveBeenCalledWith('Jennifer');
+  close();
+});

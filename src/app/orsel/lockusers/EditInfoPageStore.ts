@@ -16,6 +16,7 @@ import {
   nameOnLock,
   nickname,
   straightMarks,
+  trimSuggestion,
 } from './nameRules';
 
 /** Gives a new name to the user, to a device or to one of its users. */
@@ -56,7 +57,7 @@ export class EditInfoPageStore extends BasePageStore {
   }
 
   private send(rules: NameRules, rename: (name: string) => Operation<unknown>) {
-    const name = this.newTextValue;
+    const name = trimSuggestion(this.newTextValue, rules);
     const complaint = complaintAbout(name, rules);
     if (complaint) {
       this.showTip ||= complaint === rules.invalid;

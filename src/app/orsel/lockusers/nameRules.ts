@@ -58,6 +58,10 @@ export const straightMarks = (text: string) =>
     .replace(/[“”„«»]/g, '"')
     .replace(/—/g, '--');
 
+/** Removes a trailing blank from a name that is too long: phones add one to the names they suggest. */
+export const trimSuggestion = (name: string, { longest }: NameRules) =>
+  name.length > longest ? name.trimEnd() : name;
+
 /** Undefined for a name that may be. */
 export function complaintAbout(name: string, rules: NameRules): StringKey | undefined {
   if ((rules.mayBeBlank ? name : name.trim()) === '') {

@@ -4,7 +4,7 @@ import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
-import { complaintAbout, newNameOnLock, straightMarks } from '../nameRules';
+import { complaintAbout, newNameOnLock, straightMarks, trimSuggestion } from '../nameRules';
 import { filePhoneNumber } from './fileTask';
 import { type PeopleOfLock, takesNoPhone } from './takesNoPhone';
 
@@ -36,10 +36,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
 
   /** If not, it says why. */
   @action private canAdd(): boolean {
-    if (this.userName.length > newNameOnLock.longest) {
-      // Phones put a blank behind a name that they suggest.
-      this.userName = this.userName.trimEnd();
-    }
+    this.userName = trimSuggestion(this.userName, newNameOnLock);
     const { pageView, number, userName } = this;
     const complaint = number.check()
       ? complaintAbout(userName, newNameOnLock)
