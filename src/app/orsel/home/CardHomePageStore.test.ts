@@ -115,8 +115,12 @@ test('a sign-in has asked for the devices already, and what else there is to ask
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { delay: 200 });
   const list = cards().beginDeviceList();
   const { store, close } = openHome({ list });
-  await when(() => store.deviceList.length > 0);
-  expect([store.isListKnown, store.deviceList]).toEqual([false, await list.first]);
+  // The rest of the list may arrive before an awaited `when` continues.
+  const firstShown = new Promise((resolve) => {
+    const read = () => resolve([store.isListKnown, store.deviceList]);
+    when(() => store.deviceList.length > 0, read);
+  });
+  expect(await firstShown).toEqual([false, await list.first]);
   await when(() => store.isListKnown);
   expect(store.deviceList).toHaveLength(17);
   expect([calls('GET_LOCK_CARD_LIST'), calls('CHECK_APP_UPGRADE')]).toEqual([1, 0]);
