@@ -63,8 +63,6 @@ const checkCode = () => [
 ];
 
 async function checkAll() {
-  // All checks at once keep a machine as busy as in CI: a test may wait as long.
-  process.env.CI ||= 'true';
   // Better missed now than after all other checks.
   process.env.CHROMIUM = findChromium();
   // The journeys take the app from there.
@@ -81,7 +79,12 @@ async function checkAll() {
   }
 }
 
-if (process.argv.includes('--changed')) {
+const isQuick = process.argv.includes('--changed');
+if (!isQuick) {
+  // All tests together keep the machine busy, so they get the longer timeouts of CI.
+  process.env.CI ||= 'true';
+}
+if (isQuick) {
   await Promise.all([...checkCode(), jest('tests', '--onlyChanged')]);
 } else if (process.argv.includes('--unit')) {
   await jest('tests');
