@@ -4,13 +4,13 @@ import { join } from 'node:path';
 import { startSimulator } from '@simulator/server';
 import { chromium } from 'playwright-core';
 import { bundle } from '../e2e/support/build';
-import { serveApp } from '../e2e/support/site';
+import { serveApp } from '../e2e/support/serveApp';
 import { findChromium } from '../scripts/lib/chromium.cjs';
 import { bundleSize } from './bundleSize';
-import { firstDoor } from './furnish';
-import { type MovedIn, moveIn } from './moveIn';
-import { phoneStarts } from './phoneStarts';
-import { timeTo } from './timeTo';
+import { timeTo } from './measurePageStarts';
+import { phoneStarts } from './measurePhoneStarts';
+import { type MovedIn, moveIn } from './prepareHome';
+import { firstDoor } from './seedDevices';
 
 // Better missed now than after all the bundling.
 const executablePath = findChromium();

@@ -1,5 +1,5 @@
 import { runAction } from '@simulator/actions/runAction';
-import { android, ios } from '@simulator/phone/kinds';
+import { android, ios } from '@simulator/phone/phoneModels';
 import { chooseModel } from './support/chooseModel';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';

@@ -1,7 +1,7 @@
 import { settings } from '@orsel/foundation/settings';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import type { Lock } from '@simulator/devices/lock/Lock';
-import { android, ios } from '@simulator/phone/kinds';
+import { android, ios } from '@simulator/phone/phoneModels';
 import { chooseModel } from './support/chooseModel';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';

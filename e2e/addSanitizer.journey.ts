@@ -1,6 +1,6 @@
 import { runAction } from '@simulator/actions/runAction';
 import { codesOf } from '@simulator/devices/sanitizer/newSanitizer';
-import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
+import { sanitizersAround } from '@simulator/devices/sanitizer/SanitizerRegistry';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 

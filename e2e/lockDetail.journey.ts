@@ -1,6 +1,6 @@
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import { locks } from '@orsel/foundation/constants/locks';
-import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
+import { allLocks, nameOf } from '@simulator/actions/currentLock';
 import { generalLock } from '@simulator/devices/general/generalLocks';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { furnishSample } from '@simulator/world/sampleWorld';

@@ -1,6 +1,6 @@
 import { JPushType } from '@orsel/cloud/push/JPushType';
-import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
-import { fetchOrders } from '@simulator/cloud/locks/orders';
+import { allLocks, nameOf } from '@simulator/actions/currentLock';
+import { fetchOrders } from '@simulator/cloud/locks/accessChanges';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
 import { allGeneralLocks, ifGeneral } from '@simulator/devices/general/generalLocks';
 import { unlockWithCard } from '@simulator/devices/lock/atDoor';

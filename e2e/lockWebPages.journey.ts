@@ -1,7 +1,7 @@
-import { until } from '@orsel/testing/until';
-import { nameOf } from '@simulator/actions/lockAtHand';
+import { until } from '@orsel/testing/waitUntil';
+import { nameOf } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
-import { looks } from '@simulator/cloud/Looks';
+import { looks } from '@simulator/cloud/DoorMonitorSessions';
 import { visits } from '@simulator/cloud/Visits';
 import { allGeneralLocks } from '@simulator/devices/general/generalLocks';
 import { furnishSample } from '@simulator/world/sampleWorld';

@@ -1,7 +1,7 @@
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import type { Lock } from '@simulator/devices/lock/Lock';
-import { locksAround } from '@simulator/devices/lock/LocksAround';
+import { locksAround } from '@simulator/devices/lock/LockRegistry';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';

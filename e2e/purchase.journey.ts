@@ -1,4 +1,4 @@
-import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
+import { allLocks, nameOf } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
 import { shop } from '@simulator/cloud/purchase/Shop';
 import { furnishSample } from '@simulator/world/sampleWorld';

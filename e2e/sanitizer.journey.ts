@@ -1,7 +1,7 @@
 import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
-import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
+import { sanitizersAround } from '@simulator/devices/sanitizer/SanitizerRegistry';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';

@@ -1,4 +1,4 @@
-import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
+import { allLocks, nameOf } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
 import { HOUR } from '@simulator/world/Clock';
 import { furnishSample } from '@simulator/world/sampleWorld';

@@ -1,4 +1,4 @@
-import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
+import { allLocks, nameOf } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';

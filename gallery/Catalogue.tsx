@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { allSpecimens } from './allSpecimens';
+import { allSpecimens } from './allExamples';
 import { addressOf, type Choice } from './choice';
 
 const sizes = [

@@ -4,7 +4,7 @@ import { registerRoot } from '@platform/registerRoot';
 import { startPlatform } from '@platform/start';
 import { Catalogue } from './Catalogue';
 import { choiceOfPage } from './choice';
-import { Phone } from './Phone';
+import { Phone } from './PhonePreview';
 
 if (choiceOfPage()) {
   startPlatform(() => registerRoot('Phone', () => Phone));

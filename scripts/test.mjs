@@ -53,7 +53,7 @@ const types = (config) => [
 const checkCode = () => [
   step('types on the phone', types('tsconfig.phone.json')),
   step('types in the browser', types('tsconfig.json')),
-  step('floors', ['scripts/floors.mjs']),
+  step('floors', ['scripts/layers.mjs']),
   step('lint', [
     'node_modules/@biomejs/biome/bin/biome',
     'ci',

@@ -4,7 +4,7 @@ import { orselAccountCalls as calls } from '@orsel/cloud/api/orselAccountCalls';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { settings } from '@orsel/foundation/settings';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { PeripheralBleModule as keyStore } from '@platform/native/PeripheralBleModule';
 import { SystemModule } from '@platform/native/SystemModule';

@@ -2,8 +2,8 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { WebSocketServer } from 'ws';
 import { answerHttp } from './http/answerHttp';
-import { isNeighbour } from './http/neighbours';
-import { socketFor } from './http/socketFor';
+import { socketFor } from './http/findSocketHandler';
+import { isNeighbour } from './http/localRequests';
 import type { PaceName } from './world/Pace';
 import { Worlds } from './world/Worlds';
 

@@ -2,7 +2,7 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 import { runAction } from '@simulator/actions/runAction';
 import { messagingLogins } from '@simulator/cloud/accounts/messagingLogins';
 import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
-import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
+import { sanitizersAround } from '@simulator/devices/sanitizer/SanitizerRegistry';
 import { messageBroker } from '@simulator/net/MessageBroker';
 import { location } from '@simulator/phone/location';
 import { scanner } from '@simulator/phone/Scanner';

@@ -1,11 +1,11 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { allLocks, nameOf } from '@simulator/actions/lockAtHand';
+import { allLocks, nameOf } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
 import { generalLock } from '@simulator/devices/general/generalLocks';
 import type { Lock } from '@simulator/devices/lock/Lock';
-import { sanitizersAround } from '@simulator/devices/sanitizer/sanitizersAround';
+import { sanitizersAround } from '@simulator/devices/sanitizer/SanitizerRegistry';
 import { recordings } from './bare/parts/audio';
-import { filmsSeen } from './bare/parts/films';
+import { filmsSeen } from './bare/parts/videos';
 import { handsets } from './support/handsets';
 import { signIn } from './support/signIn';
 

@@ -1,11 +1,11 @@
 import type { Server } from 'node:http';
-import { android, ios } from '@simulator/phone/kinds';
+import { android, ios } from '@simulator/phone/phoneModels';
 import { type Simulator, startSimulator } from '@simulator/server';
 import type { PaceName } from '@simulator/world/Pace';
 import type { World } from '@simulator/world/World';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { builtApp } from './builtApp';
-import { serveApp } from './site';
+import { serveApp } from './serveApp';
 
 const phoneScreen = { width: 375, height: 812 };
 

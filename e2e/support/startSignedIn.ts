@@ -1,4 +1,4 @@
-import { keepSignedIn } from '@orsel/testing/keepSignedIn';
+import { keepSignedIn } from '@orsel/testing/storeSignedInUser';
 import { setWorld } from '@platform/simulated/world';
 import { storage } from '@platform/storage';
 import { accounts } from '@simulator/cloud/accounts/Accounts';

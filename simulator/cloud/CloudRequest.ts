@@ -1,5 +1,5 @@
 import { checkValue } from '../keys/checkValue';
-import { Refusal } from '../Refusal';
+import { Refusal } from '../ServiceError';
 import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
 import { accounts } from './accounts/Accounts';

@@ -1,7 +1,7 @@
 import { jsonAnswer, type NetAnswer, type NetRequest, textAnswer, Unreachable } from '../net/Site';
-import { Refusal } from '../Refusal';
+import { Refusal } from '../ServiceError';
 import { sessions } from './accounts/Sessions';
-import type { AnsweredCall } from './CallAnswers';
+import type { AnsweredCall } from './CallHandlers';
 import { CloudRequest } from './CloudRequest';
 import { type Fault, faults } from './Faults';
 import { findCall, Misdirected } from './findCall';

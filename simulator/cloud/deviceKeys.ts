@@ -1,7 +1,7 @@
 import { authKeys } from '../keys/AuthKeys';
 import { encrypt } from '../keys/cipher';
 import type { UserKey } from '../keys/KeyService';
-import { Refusal } from '../Refusal';
+import { Refusal } from '../ServiceError';
 import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
 

@@ -1,4 +1,4 @@
-import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
+import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
 import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
 import { accounts } from './accounts/Accounts';

@@ -4,7 +4,7 @@ import type { VideoChannel } from '@platform/video.types';
 import { allGeneralLocks } from '../devices/general/generalLocks';
 import { picture } from '../sample/addresses';
 import type { World } from '../world/World';
-import { looks } from './Looks';
+import { looks } from './DoorMonitorSessions';
 import { type Ending, visits } from './Visits';
 
 /** The lock hangs up, whether or not the phone does. */

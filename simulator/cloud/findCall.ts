@@ -2,7 +2,7 @@ import { join } from 'node:path';
 import { settings } from '@orsel/foundation/settings';
 import { loadParts } from '../loadParts';
 import type { NetRequest } from '../net/Site';
-import { type AnsweredCall, CallAnswers } from './CallAnswers';
+import { type AnsweredCall, CallAnswers } from './CallHandlers';
 import { problemsOf, readQuery } from './fields';
 
 /** A request that doesn't reach any call, with the HTTP status that says so. */
@@ -25,7 +25,7 @@ const credentials = `Bearer ${settings.appId}${settings.appSecret}`;
 
 let known: readonly AnsweredCall[] | undefined;
 function knownCalls() {
-  known ??= loadParts(join(__dirname, 'answers'), CallAnswers).flatMap(({ calls }) => calls);
+  known ??= loadParts(join(__dirname, 'handlers'), CallAnswers).flatMap(({ calls }) => calls);
   return known;
 }
 
@@ -35,7 +35,7 @@ export function findCall(request: NetRequest): ReadCall {
   const asked = `${method} ${address.pathname}`;
   const there = knownCalls().filter(({ row }) => row.path === address.pathname);
   if (there.length === 0) {
-    throw new Misdirected(404, `${asked} has no answer yet: see simulator/cloud/answers`);
+    throw new Misdirected(404, `${asked} has no answer yet: see simulator/cloud/handlers`);
   }
   if (headers.authorization !== credentials) {
     throw new Misdirected(401, `${asked} came without the app's credentials`);

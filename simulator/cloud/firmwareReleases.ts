@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import type { Firmware } from '@orsel/cloud/api/answers/sanitizer';
+import type { Firmware } from '@orsel/cloud/api/responses/sanitizer';
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { settings } from '@orsel/foundation/settings';
 import { packFirmware, type Version, versionNumber } from '../devices/sanitizer/firmwarePackage';

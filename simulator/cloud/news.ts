@@ -1,4 +1,4 @@
-import type { Announcement, AppUpgrade } from '@orsel/cloud/api/answers/account';
+import type { Announcement, AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { perWorld } from '../world/perWorld';
 
 /** What the platform has to tell all its users. */

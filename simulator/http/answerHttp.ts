@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { type NetAnswer, textAnswer, Unreachable } from '../net/Site';
-import { isNeighbour } from './neighbours';
-import { pieceOf } from './pieceOf';
+import { pieceOf } from './applyRange';
+import { isNeighbour } from './localRequests';
 import { type House, route } from './route';
 
 /** Answers one request of a browser or a test. */

@@ -1,4 +1,4 @@
-import { generalAtHand, nameOf } from '../actions/lockAtHand';
+import { generalAtHand, nameOf } from '../actions/currentLock';
 import { lastGreeting } from '../devices/general/themeTasks';
 import { nameIn } from '../devices/lock/fields';
 import type { World } from '../world/World';

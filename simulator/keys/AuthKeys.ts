@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { Refusal } from '../Refusal';
+import { Refusal } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import { type KeyPair, newKeyPair } from './cipher';
 

@@ -1,5 +1,5 @@
 import { createCipheriv, createDecipheriv, randomBytes, randomInt } from 'node:crypto';
-import { Refusal } from '../Refusal';
+import { Refusal } from '../ServiceError';
 import type { Clock } from '../world/Clock';
 import { perWorld } from '../world/perWorld';
 import { type KeyPair, newKeyPair } from './cipher';

@@ -1,6 +1,6 @@
-import type { PhoneCert } from '@orsel/cloud/api/answers/account';
+import type { PhoneCert } from '@orsel/cloud/api/responses/account';
 import type { UserKey as UserKeyRecord } from '@platform/native/PeripheralBleModule';
-import { Refusal } from '../Refusal';
+import { Refusal } from '../ServiceError';
 import { certificateNames } from './certificate';
 import { decrypt, type KeyPair, newKeyPair, sign } from './cipher';
 import type { KeyService, UserKey } from './KeyService';

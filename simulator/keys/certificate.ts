@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import type { PhoneCert } from '@orsel/cloud/api/answers/account';
+import type { PhoneCert } from '@orsel/cloud/api/responses/account';
 
 /** Certificate ids begin with the kind of key: a phone's, by its system. */
 const beginnings = { android: '030F', ios: '060F' };

@@ -1,5 +1,5 @@
 import type { LockCertificate } from '@platform/native/PeripheralBleModule';
-import { Refusal } from '../Refusal';
+import { Refusal } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 import { newKeyPair, sign, verify } from './cipher';

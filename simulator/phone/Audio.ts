@@ -1,7 +1,7 @@
-import { reach } from '../net/reach';
+import { reach } from '../net/sendNetRequest';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
-import { lengthOfSound, murmur } from './murmur';
+import { lengthOfSound, murmur } from './speechWav';
 
 interface Sound {
   readonly length: number;

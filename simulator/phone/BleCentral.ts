@@ -3,7 +3,7 @@ import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 import { bluetooth } from './Bluetooth';
 import { location } from './location';
-import { PhoneFailure } from './PhoneFailure';
+import { PhoneFailure } from './PhoneError';
 
 /** A device that phones find and connect to. */
 export interface Peripheral {

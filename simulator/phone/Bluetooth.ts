@@ -5,8 +5,8 @@ import { bindPhone, unlockWithPhone } from '../devices/lock/atDoor';
 import { idField, u16 } from '../devices/lock/fields';
 import type { Lock } from '../devices/lock/Lock';
 import type { LockLink } from '../devices/lock/LockLink';
-import { locksAround } from '../devices/lock/LocksAround';
-import { Refusal } from '../Refusal';
+import { locksAround } from '../devices/lock/LockRegistry';
+import { Refusal } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 

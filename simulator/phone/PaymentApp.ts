@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { payment } from '@orsel/foundation/constants/payment';
 import { type PlacedOrder, shop } from '../cloud/purchase/Shop';
-import { Refusal } from '../Refusal';
+import { Refusal } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 

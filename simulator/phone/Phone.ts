@@ -5,8 +5,8 @@ import type { WebSocket } from 'ws';
 import { keyService } from '../keys/KeyService';
 import { KeyStore } from '../keys/KeyStore';
 import type { World } from '../world/World';
-import { android } from './kinds';
 import { PhoneFiles } from './PhoneFiles';
+import { android } from './phoneModels';
 
 type Listener = (event: PhoneEvent) => void;
 

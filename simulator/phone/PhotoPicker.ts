@@ -4,7 +4,7 @@ import type { PickedImage, PickerOptions } from '@platform/imagePicker.types';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 import { openPhoto } from './openPhoto';
-import { PhoneFailure } from './PhoneFailure';
+import { PhoneFailure } from './PhoneError';
 
 const media = join(__dirname, '../media');
 

@@ -1,9 +1,9 @@
 import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
-import { hear } from '../devices/sanitizer/hear';
+import { hear } from '../devices/sanitizer/handleSanitizerFrame';
 import type { Sanitizer } from '../devices/sanitizer/Sanitizer';
 import type { SanitizerLink } from '../devices/sanitizer/SanitizerLink';
-import { sanitizersAround } from '../devices/sanitizer/sanitizersAround';
-import { Refusal } from '../Refusal';
+import { sanitizersAround } from '../devices/sanitizer/SanitizerRegistry';
+import { Refusal } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 import { bluetooth } from './Bluetooth';

@@ -1,7 +1,7 @@
 import { sessions } from '../cloud/accounts/Sessions';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
-import { type CodeFor, strayCodes } from './strayCodes';
+import { type CodeFor, strayCodes } from './unrelatedQrCodes';
 
 interface Sight {
   /** Written over the picture by the phone's own page, which the person can leave. */

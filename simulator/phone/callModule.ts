@@ -1,10 +1,10 @@
 import { join } from 'node:path';
 import type { PhoneCall, PhoneRefusal, PhoneResult } from '@platform/simulated/protocol';
 import { loadParts } from '../loadParts';
-import { Refusal } from '../Refusal';
+import { Refusal } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
-import { PhoneFailure } from './PhoneFailure';
+import { PhoneFailure } from './PhoneError';
 import { type NamedOperations, PhoneModule } from './PhoneModule';
 
 const modules = perWorld((world) => {

@@ -1,6 +1,6 @@
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { picture } from './addresses';
-import { localised, names } from './localised';
+import { localised, names } from './translations';
 
 const guide = (icon: string, en: string, zhCN: string, zhHK: string) => ({
   AuthIcons: [picture(icon)],

@@ -2,8 +2,8 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { settings } from '@orsel/foundation/settings';
 import { addGuides, pairingGuide, sanitizerGuide } from './addGuides';
 import { picture, profileAddress } from './addresses';
-import { localised, names } from './localised';
 import { hotspotBeginning, type LockModel } from './lockModels';
+import { localised, names } from './translations';
 
 /** An entry may cover several models; the first one names the folder of their documents. */
 const folderOf = (model: string) => model.split('/')[0]?.replace(/[^\w-]/g, '') ?? '';

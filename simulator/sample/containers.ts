@@ -1,7 +1,7 @@
 import type { Container, ContainerSize } from '@orsel/devices/profiles/UIProfile';
 import { picture } from './addresses';
-import { type Feature, featureLooks, type Switch, switchLooks } from './featureLooks';
-import { localised } from './localised';
+import { type Feature, featureLooks, type Switch, switchLooks } from './featureAppearances';
+import { localised } from './translations';
 
 export const onOff = (icon: string) => ({
   Selected: picture(`${icon}-on`),

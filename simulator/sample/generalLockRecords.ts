@@ -2,7 +2,7 @@ import type {
   CaptureRecordRow,
   OperateRecordRow,
   WarningRecordRow,
-} from '@orsel/cloud/api/answers/generalLock';
+} from '@orsel/cloud/api/responses/generalLock';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { picture, video } from './addresses';
 

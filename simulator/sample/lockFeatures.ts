@@ -1,7 +1,7 @@
 import type { Feature, FeatureCode } from '@orsel/devices/profiles/FeaturesProfile';
 import type { AddRoad } from './addGuides';
-import { localised, type Names, names } from './localised';
 import type { LockModel } from './lockModels';
+import { localised, type Names, names } from './translations';
 
 const plain = (...codes: FeatureCode[]): Feature[] => codes.map((Code) => ({ Code }));
 const since = (MinVersion: string) => [{ MinVersion, MaxVersion: '' }];

@@ -3,7 +3,7 @@ import { settings } from '@orsel/foundation/settings';
 import type { AddRoad } from './addGuides';
 import { picture } from './addresses';
 import { banners, brand, features, log, logo, status, switches, tile } from './containers';
-import { type Feature, featureLooks } from './featureLooks';
+import { type Feature, featureLooks } from './featureAppearances';
 import type { LockModel } from './lockModels';
 
 const cardKinds = {

@@ -1,4 +1,4 @@
-import type { RemoteSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { RemoteSetting } from '@orsel/cloud/api/responses/generalLock';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 
 const setting = (optType: number, status: '0' | '1', utime: number): RemoteSetting => ({

@@ -4,7 +4,7 @@ import { settings } from '@orsel/foundation/settings';
 import { devices } from './devices';
 import { appInfo, documents } from './documents';
 import { captureRecords, operateRecords, warningRecords } from './generalLockRecords';
-import { notices } from './notices';
+import { notices } from './messages';
 import { sampleThemes } from './themes';
 import { d1UnlockRecords, unlockRecords } from './unlockRecords';
 

@@ -7,7 +7,7 @@ import type {
 } from '@orsel/devices/profiles/UIProfile';
 import { picture } from './addresses';
 import { brand, logo, onOff } from './containers';
-import { localised, type Names, names } from './localised';
+import { localised, type Names, names } from './translations';
 
 const tile = (
   Code: TileCode,

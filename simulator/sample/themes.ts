@@ -1,4 +1,4 @@
-import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
+import type { ThemeRow } from '@orsel/cloud/api/responses/generalLock';
 import { themes } from '@orsel/foundation/constants/themes';
 import { picture } from './addresses';
 

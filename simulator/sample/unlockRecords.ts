@@ -1,5 +1,5 @@
-import type { D1UnlockRecord, D1WarningRecord } from '@orsel/cloud/api/answers/d1';
-import type { UnlockRecord } from '@orsel/cloud/api/answers/locks';
+import type { D1UnlockRecord, D1WarningRecord } from '@orsel/cloud/api/responses/d1';
+import type { UnlockRecord } from '@orsel/cloud/api/responses/locks';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { HOUR } from '../world/Clock';
 import { picture, video } from './addresses';

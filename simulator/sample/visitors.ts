@@ -1,4 +1,4 @@
-import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
+import type { RemoteUnlockTask } from '@orsel/cloud/api/responses/locks';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { picture } from './addresses';
 

@@ -1,8 +1,8 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import { continueAs } from '@orsel/testing/continueAs';
-import { reported } from '@orsel/testing/reported';
+import { continueAs } from '@orsel/testing/setCurrentUser';
+import { reported } from '@orsel/testing/unwrap';
 import { accounts } from '../cloud/accounts/Accounts';
 import { ringAtDoor } from '../cloud/locks/ringAtDoor';
 import { simulatedWorld } from '../testing';

@@ -1,11 +1,11 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { generalLock } from '../devices/general/generalLocks';
-import { locksAround } from '../devices/lock/LocksAround';
+import { locksAround } from '../devices/lock/LockRegistry';
 import { setClock } from '../devices/lock/setClock';
 import { smsAddress } from '../devices/lock/smsBinding';
 import { scanner } from '../phone/Scanner';
 import { devices } from '../sample/devices';
-import { notices } from '../sample/notices';
+import { notices } from '../sample/messages';
 import { addPurchases } from '../sample/purchases';
 import type { World } from './World';
 

@@ -1,5 +1,5 @@
 import type { SqlConnection, SqlDatabase, SqlValue } from './database.types';
-import type { InTurn } from './takingTurns';
+import type { InTurn } from './mutex';
 
 export interface SqlEngine extends SqlConnection {
   close(): Promise<void>;

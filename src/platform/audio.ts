@@ -10,7 +10,7 @@ import {
 } from 'expo-audio';
 import type { Microphone, Sound } from './audio.types';
 import { files } from './files';
-import { reachable } from './reachable';
+import { reachable } from './resolveUrl';
 
 /** Enough for a voice. */
 const voice: RecordingOptions = {

@@ -1,5 +1,5 @@
 import type { Microphone, Sound } from './audio.types';
-import { reachable } from './reachable';
+import { reachable } from './resolveUrl';
 import { simulatedFacility } from './simulated/facilities';
 
 const phone = simulatedFacility('Audio');

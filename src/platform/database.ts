@@ -1,9 +1,9 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { openDatabaseAsync, type SQLiteDatabase } from 'expo-sqlite';
 import type { SqlDatabase } from './database.types';
+import { takingTurns } from './mutex';
 import { SerialDatabase } from './SerialDatabase';
 import { storageKey } from './storageKey';
-import { takingTurns } from './takingTurns';
 
 /** Opens the file at that path in the app's documents, and creates it with its folder if need be. */
 export async function openDatabase(path: string): Promise<SqlDatabase> {

@@ -1,8 +1,8 @@
 import type { SqlDatabase } from './database.types';
+import { takingTurns } from './mutex';
 import { SerialDatabase } from './SerialDatabase';
 import { databaseFiles, placeOf } from './simulated/databaseFiles';
 import { SqlFile } from './simulated/SqlFile';
-import { takingTurns } from './takingTurns';
 
 export async function openDatabase(path: string): Promise<SqlDatabase> {
   const place = placeOf(path);

@@ -1,6 +1,6 @@
 import { Directory, File, Paths, UploadType } from 'expo-file-system';
 import type { DeviceFiles, DeviceFolders } from './files.types';
-import { reachable } from './reachable';
+import { reachable } from './resolveUrl';
 
 /** In ms. A large file on a slow road takes its time, but it moves. */
 const longestStandstill = 15_000;

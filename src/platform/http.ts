@@ -1,7 +1,7 @@
 import type { HttpAnswer, HttpRequest, HttpUpload } from './http.types';
 import { formRequest } from './httpForm';
-import { reachable } from './reachable';
-import { timeLimit } from './timeLimit';
+import { reachable } from './resolveUrl';
+import { timeLimit } from './startTimeout';
 
 // In ms.
 /** For a request that names no limit. */

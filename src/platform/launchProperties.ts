@@ -1,1 +1,1 @@
-export { launchProperties } from './appParameters';
+export { launchProperties } from './nativeLaunchProperties';

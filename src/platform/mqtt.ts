@@ -1,6 +1,6 @@
 import type { MqttClient } from 'mqtt';
 import type { MqttBroker, MqttConnection, MqttHandlers } from './mqtt.types';
-import { reachable } from './reachable';
+import { reachable } from './resolveUrl';
 
 /** In ms. How long to wait before the next attempt. */
 const usualPause = 1000;

@@ -3,7 +3,7 @@ import { sha1 } from '@noble/hashes/legacy.js';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { files } from './files';
 import type { UploadToken } from './objectStorage.types';
-import { trueTime } from './trueTime';
+import { trueTime } from './serverTime';
 
 const RETRIES = 2;
 const TYPE = 'application/octet-stream';

@@ -1,6 +1,6 @@
 import { Asset, requestPermissionsAsync } from 'expo-media-library';
 import type { PhotoLibrary } from './photoLibrary.types';
-import { reachable } from './reachable';
+import { reachable } from './resolveUrl';
 
 export const photoLibrary: PhotoLibrary = {
   // The library tells by the file's name what it is.

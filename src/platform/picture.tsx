@@ -1,6 +1,6 @@
 import { Image, type ImageStyle } from 'expo-image';
 import type { StyleProp } from 'react-native';
-import { reachable } from './reachable';
+import { reachable } from './resolveUrl';
 
 interface PictureProps {
   /** Of the network, or a file of the phone. */

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { forgetPress } from './forgetPress';
 import type { RefreshControlProps } from './refreshControl.types';
+import { forgetPress } from './suppressNextClick';
 
 /** How far a list must be pulled, and where the indicator then rests. */
 const FAR_ENOUGH = 56;

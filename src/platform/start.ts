@@ -1,8 +1,8 @@
 import 'expo';
 import { getRandomValues } from 'expo-crypto';
 import { AppRegistry, LogBox } from 'react-native';
-import { keepLaunchProperties } from './appParameters';
 import { keepLaunchScreen } from './launchScreen';
+import { keepLaunchProperties } from './nativeLaunchProperties';
 import { fetchStorageKeys } from './storageKey';
 import { OnceMeasured } from './windowInsets';
 

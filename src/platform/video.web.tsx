@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { reachable } from './reachable';
+import { reachable } from './resolveUrl';
 import { simulatedFacility } from './simulated/facilities';
 import type { LivePictureProps, VideoCall, VideoChannel, VideoNews } from './video.types';
 

@@ -1,6 +1,6 @@
 import { useEventListener } from 'expo';
 import { useVideoPlayer, VideoView } from 'expo-video';
-import { reachable } from './reachable';
+import { reachable } from './resolveUrl';
 import type { VideoPlayerProps } from './videoPlayer.types';
 
 /** Plays a video from its beginning, under the phone's own controls. */

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { reachable } from './reachable';
+import { reachable } from './resolveUrl';
 import type { VideoPlayerProps } from './videoPlayer.types';
 
 /** Plays a video from its beginning, under the browser's own controls. */

@@ -1,5 +1,5 @@
-import { reach } from '@simulator/net/reach';
 import { Unreachable } from '@simulator/net/Site';
+import { reach } from '@simulator/net/sendNetRequest';
 import { perWorld } from '@simulator/world/perWorld';
 import type { World } from '@simulator/world/World';
 

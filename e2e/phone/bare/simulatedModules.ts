@@ -1,7 +1,7 @@
 import { moduleProxy } from '@platform/moduleProxy';
 import { callModule } from '@simulator/phone/callModule';
 import type { World } from '@simulator/world/World';
-import { Emitter, type Surroundings } from './NativePart';
+import { Emitter, type Surroundings } from './NativeModuleMock';
 
 /** As over the app's connection in a browser: neither side can change what the other holds. */
 const copy = <Value>(value: Value): Value =>

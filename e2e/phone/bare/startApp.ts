@@ -3,7 +3,7 @@ import type { Script } from 'node:vm';
 import { loadParts } from '@simulator/loadParts';
 import type { World } from '@simulator/world/World';
 import { Engine } from './Engine';
-import { Emitter, NativePart, type Surroundings } from './NativePart';
+import { Emitter, NativePart, type Surroundings } from './NativeModuleMock';
 import { simulatedModules } from './simulatedModules';
 import { type View, Views } from './Views';
 

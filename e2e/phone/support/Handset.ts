@@ -2,7 +2,7 @@ import type { Script } from 'node:vm';
 import type { World } from '@simulator/world/World';
 import { startApp } from '../bare/startApp';
 import type { View } from '../bare/Views';
-import { type Seen, says, seen, textOf, type Wanted } from './seen';
+import { type Seen, says, seen, textOf, type Wanted } from './visibleViews';
 import { WebPage } from './WebPage';
 
 /** In ms of the phone. While somebody waits, its time goes by faster than ours. */

@@ -1,6 +1,6 @@
 import type { Script } from 'node:vm';
 import type { SimulatedPhone } from '@platform/simulated/protocol';
-import { android, ios } from '@simulator/phone/kinds';
+import { android, ios } from '@simulator/phone/phoneModels';
 import { type Simulator, startSimulator } from '@simulator/server';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { bundleFor } from './builtPhones';

@@ -3,7 +3,7 @@ import type { Visit } from '../../cloud/Visits';
 import { moveDoor, ring } from '../../devices/general/atDoor';
 import { unlockWithCard, unlockWithFinger } from '../../devices/lock/atDoor';
 import { nameIn } from '../../devices/lock/fields';
-import { locksAround } from '../../devices/lock/LocksAround';
+import { locksAround } from '../../devices/lock/LockRegistry';
 import { typePassword } from '../../devices/lock/typePassword';
 import { actionOn } from '../Action';
 import {
@@ -14,7 +14,7 @@ import {
   lockAtHand,
   managedAtHand,
   nameOf,
-} from '../lockAtHand';
+} from '../currentLock';
 
 const group = 'At the door';
 

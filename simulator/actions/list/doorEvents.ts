@@ -1,14 +1,14 @@
 import { alarms } from '@orsel/foundation/constants/alarms';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { accounts } from '../../cloud/accounts/Accounts';
-import { looks } from '../../cloud/Looks';
+import { looks } from '../../cloud/DoorMonitorSessions';
 import { type Ending, visits } from '../../cloud/Visits';
 import { raiseAlarm } from '../../devices/general/atDoor';
 import { endManagement } from '../../devices/lock/atDoor';
-import { locksAround } from '../../devices/lock/LocksAround';
+import { locksAround } from '../../devices/lock/LockRegistry';
 import type { World } from '../../world/World';
 import { actionOn } from '../Action';
-import { generalAtHand, lockAtHand } from '../lockAtHand';
+import { generalAtHand, lockAtHand } from '../currentLock';
 
 const group = 'At the door';
 const { GENERAL_LOCK_WARNING_TYPE: alarm } = alarms;

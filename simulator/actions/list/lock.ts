@@ -1,13 +1,13 @@
 import { formats } from '@orsel/foundation/constants/formats';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { fetchOrders } from '../../cloud/locks/orders';
+import { fetchOrders } from '../../cloud/locks/accessChanges';
+import { resetCode } from '../../devices/general/buildPasswordResetText';
 import { ifGeneral } from '../../devices/general/generalLocks';
-import { resetCode } from '../../devices/general/resetCode';
-import type { Tricks } from '../../devices/lock/Tricks';
+import type { Tricks } from '../../devices/lock/LockFaults';
 import { manyThemes } from '../../sample/themes';
 import { actionOn } from '../Action';
-import { generalAtHand, keypadAtHand, managedAtHand } from '../lockAtHand';
-import { showCode } from '../showCode';
+import { generalAtHand, keypadAtHand, managedAtHand } from '../currentLock';
+import { showCode } from '../showQrCode';
 
 const {
   MAGIC_NUM,

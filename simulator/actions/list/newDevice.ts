@@ -1,18 +1,18 @@
 import { settings } from '@orsel/foundation/settings';
 import { D1Lock } from '../../devices/d1/D1Lock';
 import { allGeneralLocks, generalLock, ifGeneral } from '../../devices/general/generalLocks';
-import { PairingPort } from '../../devices/general/PairingPort';
-import { locksAround } from '../../devices/lock/LocksAround';
+import { PairingPort } from '../../devices/general/PairingPeripheral';
+import { locksAround } from '../../devices/lock/LockRegistry';
 import { setClock } from '../../devices/lock/setClock';
 import { smsAddress } from '../../devices/lock/smsBinding';
 import { codesOf, unpackSanitizer } from '../../devices/sanitizer/newSanitizer';
 import { bleCentral } from '../../phone/BleCentral';
 import { scanner } from '../../phone/Scanner';
-import { generalCode } from '../../sample/generalCode';
+import { generalCode } from '../../sample/generalQrCode';
 import { lockModels } from '../../sample/lockModels';
 import type { World } from '../../world/World';
 import { action, actionOn } from '../Action';
-import { showCode } from '../showCode';
+import { showCode } from '../showQrCode';
 
 const group = 'A new device';
 

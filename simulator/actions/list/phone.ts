@@ -1,4 +1,4 @@
-import { android, ios } from '../../phone/kinds';
+import { android, ios } from '../../phone/phoneModels';
 import { type PaceName, pace } from '../../world/Pace';
 import { action } from '../Action';
 import { restartApp } from '../restartApp';

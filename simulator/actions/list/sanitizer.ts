@@ -2,10 +2,10 @@ import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
 import { release, releases } from '../../cloud/firmwareReleases';
 import { packFirmware } from '../../devices/sanitizer/firmwarePackage';
 import type { Sanitizer, SanitizerTricks } from '../../devices/sanitizer/Sanitizer';
-import { sanitizersAround } from '../../devices/sanitizer/sanitizersAround';
+import { sanitizersAround } from '../../devices/sanitizer/SanitizerRegistry';
 import type { World } from '../../world/World';
 import { actionOn } from '../Action';
-import { nameOfSanitizer } from '../nameOfSanitizer';
+import { nameOfSanitizer } from '../sanitizerLabel';
 
 const group = 'Air sanitizer';
 const { DAN_JI, DI_ZUO, R_M3_Ultra, XIAN_KONG } = BleConstant.DEVICE_ACCESSORY_TYPE;

@@ -1,4 +1,4 @@
-import type { KnownPhoneCert, MessageRow } from '@orsel/cloud/api/answers/account';
+import type { KnownPhoneCert, MessageRow } from '@orsel/cloud/api/responses/account';
 import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import type { UserKey } from '../../keys/KeyService';
 

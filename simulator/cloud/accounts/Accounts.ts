@@ -1,4 +1,4 @@
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import { perWorld } from '../../world/perWorld';
 import { Account } from './Account';
 

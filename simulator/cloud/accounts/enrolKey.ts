@@ -1,4 +1,4 @@
-import type { PhoneCert } from '@orsel/cloud/api/answers/account';
+import type { PhoneCert } from '@orsel/cloud/api/responses/account';
 import { issueCertificate } from '../../keys/certificate';
 import type { UserKey } from '../../keys/KeyService';
 import type { Account, Certificate } from './Account';

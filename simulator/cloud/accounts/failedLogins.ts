@@ -1,4 +1,4 @@
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import { HOUR } from '../../world/Clock';
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';

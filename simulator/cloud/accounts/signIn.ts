@@ -1,4 +1,4 @@
-import type { UserRecord } from '@orsel/cloud/api/answers/account';
+import type { UserRecord } from '@orsel/cloud/api/responses/account';
 import type { World } from '../../world/World';
 import type { Account } from './Account';
 import { sessions } from './Sessions';

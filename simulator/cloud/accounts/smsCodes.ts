@@ -1,6 +1,6 @@
 import { randomBytes, randomInt } from 'node:crypto';
-import type { SmsCode } from '@orsel/cloud/api/answers/account';
-import { Refusal } from '../../Refusal';
+import type { SmsCode } from '@orsel/cloud/api/responses/account';
+import { Refusal } from '../../ServiceError';
 import { HOUR } from '../../world/Clock';
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';

@@ -2,9 +2,9 @@ import { createDecipheriv } from 'node:crypto';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { openFromAfar } from '../../devices/general/atDoor';
 import type { GeneralLock } from '../../devices/general/GeneralLock';
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import type { CloudRequest } from '../CloudRequest';
-import { checkUserSign } from '../userSign';
+import { checkUserSign } from '../userSignature';
 import type { Visit } from '../Visits';
 
 const { DEAL, ANSWER, REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;

@@ -1,22 +1,22 @@
-import type { LockUserDetail, LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserDetail, LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { records } from '@orsel/foundation/constants/records';
 import { ifGeneral } from '../../devices/general/generalLocks';
 import { nameIn } from '../../devices/lock/fields';
 import type { Lock } from '../../devices/lock/Lock';
-import { locksAround } from '../../devices/lock/LocksAround';
+import { locksAround } from '../../devices/lock/LockRegistry';
 import {
   flags,
   idBeginnings,
   isPhone,
   type LockKey,
   type LockUser,
-} from '../../devices/lock/people';
-import { Refusal } from '../../Refusal';
+} from '../../devices/lock/usersAndKeys';
+import { Refusal } from '../../ServiceError';
 import { perWorld } from '../../world/perWorld';
 import type { Account } from '../accounts/Account';
 import type { CloudRequest } from '../CloudRequest';
-import { ownedLock } from '../ownedLock';
-import { stateOf } from './orders';
+import { ownedLock } from '../requireDeviceBySerial';
+import { stateOf } from './accessChanges';
 
 // Locks tell the cloud who their users are; what people call them, and how they look, only the cloud
 // knows.

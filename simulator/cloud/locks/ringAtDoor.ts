@@ -1,11 +1,11 @@
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { notifications } from '@orsel/foundation/constants/notifications';
-import { names } from '../../sample/localised';
+import { names } from '../../sample/translations';
 import type { World } from '../../world/World';
 import { sessions } from '../accounts/Sessions';
+import { wordsFor } from '../pickTranslation';
 import { type Visit, visits } from '../Visits';
-import { wordsFor } from '../wordsFor';
 
 /** What the app is told when the person taps the notification. */
 function noticeOf({ architectureType, sn, deviceId }: DeviceRow) {

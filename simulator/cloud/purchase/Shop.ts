@@ -1,6 +1,6 @@
-import type { Order } from '@orsel/cloud/api/answers/purchase';
+import type { Order } from '@orsel/cloud/api/responses/purchase';
 import { payment } from '@orsel/foundation/constants/payment';
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';
 import type { Spec } from './offers';

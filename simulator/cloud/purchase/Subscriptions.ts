@@ -1,4 +1,4 @@
-import type { DeviceService, ServiceReminder } from '@orsel/cloud/api/answers/purchase';
+import type { DeviceService, ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import { payment } from '@orsel/foundation/constants/payment';
 import { type Clock, HOUR } from '../../world/Clock';
 import { greaterThan, type Spec } from './offers';

@@ -1,4 +1,4 @@
-import type { Merch } from '@orsel/cloud/api/answers/purchase';
+import type { Merch } from '@orsel/cloud/api/responses/purchase';
 import { payment } from '@orsel/foundation/constants/payment';
 import { settings } from '@orsel/foundation/settings';
 

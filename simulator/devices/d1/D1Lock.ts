@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import type { D1UnlockRecord, D1WarningRecord } from '@orsel/cloud/api/answers/d1';
+import type { D1UnlockRecord, D1WarningRecord } from '@orsel/cloud/api/responses/d1';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { locks } from '@orsel/foundation/constants/locks';
 import { records } from '@orsel/foundation/constants/records';

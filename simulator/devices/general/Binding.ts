@@ -1,7 +1,7 @@
 import { createDecipheriv, createHmac, randomBytes, randomInt } from 'node:crypto';
 import type { Account } from '../../cloud/accounts/Account';
 import { encrypt } from '../../keys/cipher';
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import type { Lock } from '../lock/Lock';
 
 /** How long a person takes to type the code at the lock. */

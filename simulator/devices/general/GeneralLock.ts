@@ -8,19 +8,19 @@ import type {
   UnlockPeriod,
   VoiceMessage,
   WarningRecordRow,
-} from '@orsel/cloud/api/answers/generalLock';
+} from '@orsel/cloud/api/responses/generalLock';
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { LockParams } from '@orsel/generallock/types';
 import type { Account, OwnedDevice } from '../../cloud/accounts/Account';
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import { captureRecords, operateRecords, warningRecords } from '../../sample/generalLockRecords';
 import { lockFeatures } from '../../sample/lockFeatures';
 import { lockModels } from '../../sample/lockModels';
 import { remoteSettings } from '../../sample/remoteSettings';
 import type { Lock } from '../lock/Lock';
-import type { LockUser } from '../lock/people';
+import type { LockUser } from '../lock/usersAndKeys';
 import { Binding } from './Binding';
 import { People } from './People';
 import { Themes } from './Themes';

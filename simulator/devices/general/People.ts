@@ -1,9 +1,9 @@
 import { createHash, randomBytes } from 'node:crypto';
 import type { Account } from '../../cloud/accounts/Account';
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import { nameIn } from '../lock/fields';
 import type { Lock } from '../lock/Lock';
-import { flags, type LockUser, user as newUser } from '../lock/people';
+import { flags, type LockUser, user as newUser } from '../lock/usersAndKeys';
 
 /** Somebody's phone, by which they are a user of the lock. */
 export interface Phone {

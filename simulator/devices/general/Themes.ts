@@ -1,8 +1,8 @@
-import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
-import type { LockUserDetail } from '@orsel/cloud/api/answers/locks';
+import type { ThemeRow } from '@orsel/cloud/api/responses/generalLock';
+import type { LockUserDetail } from '@orsel/cloud/api/responses/locks';
 import { themes as constants } from '@orsel/foundation/constants/themes';
 import { sampleThemes } from '../../sample/themes';
-import type { LockUser } from '../lock/people';
+import type { LockUser } from '../lock/usersAndKeys';
 
 const { THEME_DOWNLOAD_STATE: state, THEME_TYPE } = constants;
 

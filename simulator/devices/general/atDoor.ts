@@ -6,7 +6,7 @@ import type { UnlockData } from '@orsel/generallock/types';
 import { picture, video } from '../../sample/addresses';
 import { nameIn } from '../lock/fields';
 import { OPEN_FOR } from '../lock/openDoor';
-import type { LockUser } from '../lock/people';
+import type { LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock } from './GeneralLock';
 import type { Phone } from './People';
 

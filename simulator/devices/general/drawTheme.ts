@@ -1,9 +1,9 @@
 import { createDecipheriv, createHash } from 'node:crypto';
 import { decrypt } from '../../keys/cipher';
 import { lockKey } from '../../keys/lockKeys';
-import { reach } from '../../net/reach';
+import { reach } from '../../net/sendNetRequest';
 import { storeObject } from '../../net/uploads';
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import type { GeneralLock } from './GeneralLock';
 
 /** The lock keeps one strip at a time in its memory. */

@@ -3,7 +3,7 @@ import { lockModels } from '../../sample/lockModels';
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';
 import type { Lock } from '../lock/Lock';
-import { locksAround } from '../lock/LocksAround';
+import { locksAround } from '../lock/LockRegistry';
 import { GeneralLock } from './GeneralLock';
 
 const known = perWorld(() => new Map<Lock, GeneralLock>());

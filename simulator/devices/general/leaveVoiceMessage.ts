@@ -3,7 +3,7 @@ import { themes } from '@orsel/foundation/constants/themes';
 import type { VoiceMessageData } from '@orsel/generallock/types';
 import type { Account } from '../../cloud/accounts/Account';
 import { nameIn } from '../lock/fields';
-import type { LockUser } from '../lock/people';
+import type { LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock } from './GeneralLock';
 
 const { VoiceMessageStatus: status, VOICE_OPERATE_RECORD_TYPE: operation } = themes;

@@ -1,14 +1,14 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { FeatureData, LockParams, ManagementData } from '@orsel/generallock/types';
 import type { Account } from '../../cloud/accounts/Account';
-import { order, outcomeOf, suspend, takeBack } from '../../cloud/locks/orders';
-import { wordsFor } from '../../cloud/wordsFor';
-import { Refusal } from '../../Refusal';
-import { names } from '../../sample/localised';
+import { order, outcomeOf, suspend, takeBack } from '../../cloud/locks/accessChanges';
+import { wordsFor } from '../../cloud/pickTranslation';
+import { Refusal } from '../../ServiceError';
+import { names } from '../../sample/translations';
 import { nameField, nameIn } from '../lock/fields';
-import type { LockKey, LockUser } from '../lock/people';
+import type { LockKey, LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock, Task } from './GeneralLock';
 import { digest, type Phone } from './People';
 

@@ -1,11 +1,11 @@
-import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
+import type { ThemeRow } from '@orsel/cloud/api/responses/generalLock';
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import { themes } from '@orsel/foundation/constants/themes';
 import type { ThemeData } from '@orsel/generallock/types';
 import type { Account } from '../../cloud/accounts/Account';
 import { perWorld } from '../../world/perWorld';
 import { nameIn } from '../lock/fields';
-import type { LockUser } from '../lock/people';
+import type { LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock, Task } from './GeneralLock';
 
 // What apps ask of a General lock about its themes. Each function gives the task that the cloud files;

@@ -1,5 +1,5 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '../../testing';
 
 const simulated = simulatedWorld();

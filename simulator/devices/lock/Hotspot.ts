@@ -3,7 +3,7 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { hotspotBeginning, lockModels } from '../../sample/lockModels';
 import { pace } from '../../world/Pace';
 import { joined, u16 } from './fields';
-import { hear } from './hear';
+import { hear } from './handleLockCommand';
 import type { Lock } from './Lock';
 import type { LockLink } from './LockLink';
 

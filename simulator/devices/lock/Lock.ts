@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import type { UnlockRecord } from '@orsel/cloud/api/answers/locks';
+import type { UnlockRecord } from '@orsel/cloud/api/responses/locks';
 import type { OwnedDevice } from '../../cloud/accounts/Account';
 import { lockRow } from '../../sample/devices';
 import { lockModels } from '../../sample/lockModels';
@@ -7,12 +7,12 @@ import { unlockRecords } from '../../sample/unlockRecords';
 import type { WifiNetwork } from '../../wifi/Wifi';
 import { pace } from '../../world/Pace';
 import type { World } from '../../world/World';
-import { Turns } from '../Turns';
+import { Turns } from '../DelayedQueue';
 import { joined } from './fields';
+import type { Tricks } from './LockFaults';
 import type { LockLink } from './LockLink';
 import { LockLog } from './LockLog';
-import { key, type LockKey, type LockUser, user } from './people';
-import type { Tricks } from './Tricks';
+import { key, type LockKey, type LockUser, user } from './usersAndKeys';
 
 export interface LockOptions {
   /** As the catalogue writes it. */

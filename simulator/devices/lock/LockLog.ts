@@ -1,7 +1,7 @@
 import { records } from '@orsel/foundation/constants/records';
 import { type Clock, HOUR } from '../../world/Clock';
 import { clockField, idField, joined, nameField } from './fields';
-import type { LockKey } from './people';
+import type { LockKey } from './usersAndKeys';
 
 const events = records.P1_UNLOCK_KEY_TYPE;
 const KEPT = 500;

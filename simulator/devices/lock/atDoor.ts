@@ -4,6 +4,7 @@ import { openToFinger } from '../general/atDoor';
 import { ifGeneral } from '../general/generalLocks';
 import type { Lock } from './Lock';
 import { openDoor } from './openDoor';
+import { reportPhone, storeKey } from './storeKey';
 import {
   idBeginnings,
   isFinger,
@@ -12,8 +13,7 @@ import {
   key,
   type LockKey,
   unlockModes,
-} from './people';
-import { reportPhone, storeKey } from './storeKey';
+} from './usersAndKeys';
 
 /** The phone becomes a key of the lock's own user. Gives the result code. */
 export function bindPhone(lock: Lock): number {

@@ -1,8 +1,8 @@
-import type { UnlockRecord } from '@orsel/cloud/api/answers/locks';
+import type { UnlockRecord } from '@orsel/cloud/api/responses/locks';
 import { records } from '@orsel/foundation/constants/records';
 import { nameIn } from './fields';
 import type { Lock } from './Lock';
-import type { LockKey } from './people';
+import type { LockKey } from './usersAndKeys';
 
 const { UNLOCK_KEY_TYPE: key } = records;
 

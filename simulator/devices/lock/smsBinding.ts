@@ -3,8 +3,8 @@ import { JPushType } from '@orsel/cloud/push/JPushType';
 import { settings } from '@orsel/foundation/settings';
 import type { Account } from '../../cloud/accounts/Account';
 import type { Lock } from './Lock';
-import { key } from './people';
 import { reportPhone, storeKey } from './storeKey';
+import { key } from './usersAndKeys';
 
 /** How long a person takes to type at the lock what the SMS says. */
 const TYPING = 8000;

@@ -1,7 +1,7 @@
 import { accounts } from '../../cloud/accounts/Accounts';
 import { keyEvent } from './commands/keys';
 import type { Lock } from './Lock';
-import type { LockKey } from './people';
+import type { LockKey } from './usersAndKeys';
 
 /** That a phone has become a key, its app tells the cloud. */
 export function storeKey(lock: Lock, key: LockKey) {

@@ -5,7 +5,7 @@ import { ifGeneral } from '../general/generalLocks';
 import { digest } from '../general/People';
 import type { Lock } from './Lock';
 import { openDoor } from './openDoor';
-import { isSuspended, type LockUser, unlockModes } from './people';
+import { isSuspended, type LockUser, unlockModes } from './usersAndKeys';
 
 const TEMPORARY = 255;
 

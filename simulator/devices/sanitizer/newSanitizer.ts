@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { settings } from '@orsel/foundation/settings';
 import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
 import { sanitizerRow } from '../../sample/devices';
-import { generalCode } from '../../sample/generalCode';
+import { generalCode } from '../../sample/generalQrCode';
 import type { World } from '../../world/World';
 import type { Sanitizer } from './Sanitizer';
 

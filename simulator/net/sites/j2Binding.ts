@@ -2,9 +2,9 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { settings } from '@orsel/foundation/settings';
 import { accounts } from '../../cloud/accounts/Accounts';
 import { sendSmsCode } from '../../cloud/accounts/smsCodes';
-import { locksAround } from '../../devices/lock/LocksAround';
+import { locksAround } from '../../devices/lock/LockRegistry';
 import { awaitSmsCode } from '../../devices/lock/smsBinding';
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import { jsonAnswer, site } from '../Site';
 
 const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;

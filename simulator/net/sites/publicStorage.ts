@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { settings } from '@orsel/foundation/settings';
 import { documents } from '../../sample/documents';
 import { contentType } from '../contentType';
-import { publications } from '../publications';
+import { publications } from '../publishedDocuments';
 import { site, textAnswer } from '../Site';
 
 const folder = join(__dirname, '../../media');

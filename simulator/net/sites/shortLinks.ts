@@ -1,6 +1,6 @@
-import { reach } from '../reach';
 import { site, textAnswer } from '../Site';
-import { shortBeginning, whereTo } from '../shortAddresses';
+import { reach } from '../sendNetRequest';
+import { shortBeginning, whereTo } from '../shortUrls';
 
 /** Gives at once what lies at the long address. */
 export const shortLinks = site([shortBeginning], {

@@ -1,5 +1,5 @@
 import { expo } from '../../../app.json';
-import { openPage } from '../openPage';
+import { openPage } from '../openSystemPage';
 import { facility } from '../PhoneModule';
 
 export const connectivity = facility('Connectivity', ({ phone }) => ({

@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises';
 import { join, posix } from 'node:path';
 import type { FileModuleContract } from '@platform/native/FileModule';
 import { unzipSync } from 'fflate';
-import { reach } from '../../net/reach';
+import { reach } from '../../net/sendNetRequest';
 import { facility, nativeModule } from '../PhoneModule';
 
 export const files = facility('Files', (world) => {

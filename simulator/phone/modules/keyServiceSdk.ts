@@ -3,7 +3,7 @@ import { authKeys } from '../../keys/AuthKeys';
 import { decrypt, encrypt, sign } from '../../keys/cipher';
 import { gbkBytes } from '../../keys/gbk';
 import { keyService } from '../../keys/KeyService';
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import { nativeModule } from '../PhoneModule';
 
 /** This module reports failures in its answer instead of rejecting. */

@@ -4,7 +4,7 @@ import { checkValue } from '../../keys/checkValue';
 import { verify } from '../../keys/cipher';
 import { gbkBytes } from '../../keys/gbk';
 import { serverKey } from '../../keys/serverKey';
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import { nativeModule } from '../PhoneModule';
 
 const { keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl } = settings;

@@ -1,10 +1,10 @@
 import type { PeripheralBleModuleContract } from '@platform/native/PeripheralBleModule';
 import { idField } from '../../devices/lock/fields';
-import { hear } from '../../devices/lock/hear';
+import { hear } from '../../devices/lock/handleLockCommand';
 import { encryptPassword } from '../../devices/lock/passwords';
 import { encrypt } from '../../keys/cipher';
 import { checkLockCertificate } from '../../keys/lockCertificate';
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import { bluetooth } from '../Bluetooth';
 import { nativeModule } from '../PhoneModule';
 

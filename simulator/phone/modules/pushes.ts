@@ -1,5 +1,5 @@
 import type { JPushMessageModuleContract } from '@platform/native/JPushMessageModule';
-import { openPage } from '../openPage';
+import { openPage } from '../openSystemPage';
 import { nativeModule } from '../PhoneModule';
 
 export const pushes = nativeModule<JPushMessageModuleContract>('JPushMessageModule', (world) => {

@@ -2,7 +2,7 @@ import { createDecipheriv, createHash, randomBytes } from 'node:crypto';
 import { gzipSync } from 'node:zlib';
 import type { SystemModuleContract } from '@platform/native/SystemModule';
 import { location } from '../location';
-import { openPage } from '../openPage';
+import { openPage } from '../openSystemPage';
 import { nativeModule } from '../PhoneModule';
 
 const privateFolder = '/app/private';

@@ -1,5 +1,5 @@
 import type { UpgradeModuleContract } from '@platform/native/UpgradeModule';
-import { openPage } from '../openPage';
+import { openPage } from '../openSystemPage';
 import { nativeModule } from '../PhoneModule';
 
 export const upgrades = nativeModule<UpgradeModuleContract>('UpgradeModule', (world) => ({

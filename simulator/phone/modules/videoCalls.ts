@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { settings } from '@orsel/foundation/settings';
-import { Refusal } from '../../Refusal';
+import { Refusal } from '../../ServiceError';
 import { facility } from '../PhoneModule';
 import { VideoCall } from '../VideoCall';
 

@@ -1,5 +1,5 @@
 import type { WifiModuleContract, WifiNetwork } from '@platform/native/WifiModule';
-import { openPage } from '../openPage';
+import { openPage } from '../openSystemPage';
 import { nativeModule } from '../PhoneModule';
 
 const OPEN = 0;

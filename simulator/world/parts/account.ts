@@ -1,4 +1,4 @@
-import type { UserRecord } from '@orsel/cloud/api/answers/account';
+import type { UserRecord } from '@orsel/cloud/api/responses/account';
 import type { Account } from '../../cloud/accounts/Account';
 import { accounts } from '../../cloud/accounts/Accounts';
 import { enrolKey, keepCertificate } from '../../cloud/accounts/enrolKey';

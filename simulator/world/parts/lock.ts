@@ -1,5 +1,5 @@
 import type { Lock, LockOptions } from '../../devices/lock/Lock';
-import { locksAround } from '../../devices/lock/LocksAround';
+import { locksAround } from '../../devices/lock/LockRegistry';
 import { worldPart } from '../WorldPart';
 
 declare module '../World' {

@@ -1,10 +1,10 @@
 import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
 import { Accessory } from '../../devices/sanitizer/Accessory';
-import { followCloud } from '../../devices/sanitizer/cloudRoad';
+import { followCloud } from '../../devices/sanitizer/cloudConnection';
 import { followStatus } from '../../devices/sanitizer/commands/status';
 import { Sanitizer } from '../../devices/sanitizer/Sanitizer';
-import { sanitizersAround } from '../../devices/sanitizer/sanitizersAround';
+import { sanitizersAround } from '../../devices/sanitizer/SanitizerRegistry';
 import { sanitizerRow } from '../../sample/devices';
 import { sanitizers } from '../../sample/sanitizers';
 import { worldPart } from '../WorldPart';

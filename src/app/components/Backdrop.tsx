@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect } from 'react';
 import { Animated, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { countDialog } from './openDialogs';
+import { useReadOut } from './useAnnounceForAccessibility';
+import { useSettled } from './useCanTap';
 import { useKeyboardHeight } from './useKeyboardHeight';
-import { useReadOut } from './useReadOut';
-import { useSettled } from './useSettled';
 
 interface BackdropProps {
   /** Read out when it appears. */

@@ -2,7 +2,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { httpRequest } from '@platform/http';
 import { useEffect, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { RemotePicture } from './RemotePicture';
+import { RemotePicture } from './RemoteImage';
 
 interface Base64ImageProps {
   /** Of a picture; or, when it ends in "txt", of a text that holds a PNG in Base64. */

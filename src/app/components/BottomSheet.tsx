@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { Animated, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Backdrop } from './Backdrop';
 import { CARD_RADIUS } from './RADIUS';
-import { useAppearance } from './useAppearance';
+import { useAppearance } from './useEnterExitAnimation';
 
 interface BottomSheetProps {
   /** Read out when the sheet appears. */

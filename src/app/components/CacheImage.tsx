@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { RemotePicture } from './RemotePicture';
+import { RemotePicture } from './RemoteImage';
 
 export interface CacheImageProps {
   source?: { uri?: string };

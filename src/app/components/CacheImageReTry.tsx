@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { CacheImageProps } from './CacheImage';
-import { RemotePicture } from './RemotePicture';
+import { RemotePicture } from './RemoteImage';
 
 /**
  * The photo of somebody at the door, which may not have arrived in the cloud yet when it is asked for.

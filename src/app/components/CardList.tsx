@@ -1,9 +1,9 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { type ReactElement, useContext } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { RoomBelow } from './PageBottomInset';
 import { PullToRefresh } from './PullToRefresh';
 import { CARD_RADIUS } from './RADIUS';
-import { RoomBelow } from './RoomBelow';
 
 interface CardListProps<Row> {
   rows: readonly Row[];

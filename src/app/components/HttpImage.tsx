@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { PlayBadge } from './PlayBadge';
-import { RemotePicture } from './RemotePicture';
+import { RemotePicture } from './RemoteImage';
 
 interface HttpImageProps {
   imageUrl?: string;

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 import { Text } from './Text';
-import { useReadOut } from './useReadOut';
+import { useReadOut } from './useAnnounceForAccessibility';
 
 interface LiveTextProps extends Omit<ComponentProps<typeof Text>, 'children'> {
   children: string | undefined;

@@ -3,9 +3,9 @@ import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { RoomBelow } from './PageBottomInset';
 import { PullToRefresh } from './PullToRefresh';
-import { RoomBelow } from './RoomBelow';
-import { UnderHead } from './UnderHead';
+import { UnderHead } from './StickyHeaderLayout';
 import { useKeyboardHeight } from './useKeyboardHeight';
 
 interface PageProps {

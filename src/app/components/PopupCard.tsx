@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Backdrop } from './Backdrop';
 import { CARD_RADIUS } from './RADIUS';
-import { useAppearance } from './useAppearance';
+import { useAppearance } from './useEnterExitAnimation';
 
 interface PopupCardProps {
   /** Read out when the pop-up appears. */

@@ -6,7 +6,7 @@ import { Icon, type IconName } from './Icon';
 import { Page } from './Page';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
-import { useReadOut } from './useReadOut';
+import { useReadOut } from './useAnnounceForAccessibility';
 
 interface ResultScreenProps {
   kind: 'success' | 'failure' | 'notice';

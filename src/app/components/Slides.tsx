@@ -1,9 +1,9 @@
-import { forgetPress } from '@platform/forgetPress';
 import { useNativeDriver } from '@platform/nativeDriver';
+import { forgetPress } from '@platform/suppressNextClick';
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { durationOf } from './motion';
+import { durationOf } from './animationDuration';
 
 /** How far ahead a stroke counts, in seconds: a short quick one turns the page too. */
 const MOMENTUM = 0.15;

@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
-import { useReadOut } from './useReadOut';
+import { useReadOut } from './useAnnounceForAccessibility';
 
 interface StepsProps {
   titles: readonly string[];

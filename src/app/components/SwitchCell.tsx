@@ -1,6 +1,6 @@
 import { NormalTextCell, type NormalTextCellProps } from './NormalTextCell';
-import { Settling } from './Settling';
 import { SwitchTrack } from './SwitchTrack';
+import { Settling } from './TapGuard';
 
 interface SwitchCellProps
   extends Pick<

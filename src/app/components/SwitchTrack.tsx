@@ -2,7 +2,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { useNativeDriver } from '@platform/nativeDriver';
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
-import { durationOf } from './motion';
+import { durationOf } from './animationDuration';
 
 interface SwitchTrackProps {
   value: boolean;

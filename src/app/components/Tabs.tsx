@@ -1,6 +1,6 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { NewsDot } from './NewsDot';
+import { NewsDot } from './BadgeDot';
 import { Text } from './Text';
 
 interface TabsProps {

@@ -2,7 +2,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
-import { useReadOut } from './useReadOut';
+import { useReadOut } from './useAnnounceForAccessibility';
 
 /** Stands where a button would, while a screen waits for something that nobody can hurry. */
 export function WaitingBar({ title }: { title: string }) {

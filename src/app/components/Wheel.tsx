@@ -1,5 +1,5 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { adjustable } from '@platform/adjustable';
+import { adjustable } from '@platform/adjustableProps';
 import { type ComponentRef, memo, useCallback, useEffect, useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { Text } from './Text';

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { followDialogs, isDialogOpen } from './openDialogs';
-import { waitFor } from './waits';
+import { waitFor } from './pendingPresses';
 
 /** After this time (in milliseconds) people wonder whether anything happens. */
 const SHORT_WAIT = 300;

@@ -1,7 +1,7 @@
 import type { Database } from 'sql.js';
 import type { SqlValue } from '../database.types';
+import type { InTurn } from '../mutex';
 import type { SqlEngine } from '../SerialDatabase';
-import type { InTurn } from '../takingTurns';
 import { databaseFiles } from './databaseFiles';
 
 /** Changes that come close together are saved as one. */

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { perWorld } from '@simulator/world/perWorld';
-import { Emitter, expoModule, facility } from '../NativePart';
+import { Emitter, expoModule, facility } from '../NativeModuleMock';
 
 interface Options {
   extension: string;

@@ -1,6 +1,6 @@
 import type { ScannedDevice } from '@platform/ble.types';
 import { location } from '@simulator/phone/location';
-import { facility, reactModule } from '../NativePart';
+import { facility, reactModule } from '../NativeModuleMock';
 
 /** From here on a search has nothing to do with where the phone is. */
 const ANDROID_12 = 31;

@@ -1,5 +1,5 @@
 import type { VideoNews } from '@platform/video.types';
-import { facility, reactModule } from '../NativePart';
+import { facility, reactModule } from '../NativeModuleMock';
 
 /** An operation's name ends with a mark of its own arguments. */
 const nameOf = (operation: string) => operation.replace(/^[^_]+_|_[\da-f]+$/g, '');

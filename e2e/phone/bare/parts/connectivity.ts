@@ -1,4 +1,4 @@
-import { facility, reactModule } from '../NativePart';
+import { facility, reactModule } from '../NativeModuleMock';
 
 /**
  * @react-native-community/netinfo: ios/RNCNetInfo.mm and android/…/ConnectivityReceiver.java. Only Android

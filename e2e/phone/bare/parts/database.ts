@@ -1,7 +1,7 @@
 import { sqlEngine } from '@platform/simulated/sqlEngine';
 import { perWorld } from '@simulator/world/perWorld';
 import type { Database, SqlValue, Statement } from 'sql.js';
-import { Emitter, expoModule } from '../NativePart';
+import { Emitter, expoModule } from '../NativeModuleMock';
 
 /** By path. They stay when the app ends. */
 const databases = perWorld(() => new Map<string, Database>());

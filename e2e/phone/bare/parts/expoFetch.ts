@@ -1,4 +1,4 @@
-import { Emitter, expoModule } from '../NativePart';
+import { Emitter, expoModule } from '../NativeModuleMock';
 import { type Answer, callingOff, send } from '../network';
 
 interface Init {

@@ -1,5 +1,5 @@
 import { posix } from 'node:path';
-import { Emitter, expoModule, type Surroundings } from '../NativePart';
+import { Emitter, expoModule, type Surroundings } from '../NativeModuleMock';
 import { callingOff, send } from '../network';
 
 /** The folders that every app has. */

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { perWorld } from '@simulator/world/perWorld';
 import type { World } from '@simulator/world/World';
-import { reactModule } from '../NativePart';
+import { reactModule } from '../NativeModuleMock';
 import { send } from '../network';
 
 interface BlobData {

@@ -1,6 +1,6 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { NativePart } from '../NativePart';
+import { NativePart } from '../NativeModuleMock';
 
 const contracts = join(__dirname, '../../../../src/platform/native');
 

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { facility, reactModule } from '../NativePart';
+import { facility, reactModule } from '../NativeModuleMock';
 
 interface Options {
   width: number;

@@ -1,6 +1,6 @@
 import { perWorld } from '@simulator/world/perWorld';
 import type { World } from '@simulator/world/World';
-import { Emitter, expoModule, facility, type OwnView } from '../NativePart';
+import { Emitter, expoModule, facility, type OwnView } from '../NativeModuleMock';
 import { send } from '../network';
 
 /** The addresses of what the phone has fetched and keeps. */

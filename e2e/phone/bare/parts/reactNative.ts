@@ -1,6 +1,6 @@
 import { expo } from '../../../../app.json';
 import { dependencies } from '../../../../package.json';
-import { expoModule, reactModule } from '../NativePart';
+import { expoModule, reactModule } from '../NativeModuleMock';
 import { size } from '../Views';
 
 const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);

@@ -1,4 +1,4 @@
-import { expoModule, reactModule, type Surroundings } from '../NativePart';
+import { expoModule, reactModule, type Surroundings } from '../NativeModuleMock';
 import { places } from '../Views';
 
 /** The picture that covers the app until it has drawn something. */

@@ -1,6 +1,6 @@
 import { webcrypto } from 'node:crypto';
 import { perWorld } from '@simulator/world/perWorld';
-import { Emitter, expoModule, reactModule } from '../NativePart';
+import { Emitter, expoModule, reactModule } from '../NativeModuleMock';
 
 /** What stays on the phone when the app ends. */
 const kept = perWorld(() => ({

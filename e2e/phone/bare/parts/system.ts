@@ -1,5 +1,5 @@
 import type { AppStateStatus } from '@platform/appState.types';
-import { facility, reactModule } from '../NativePart';
+import { facility, reactModule } from '../NativeModuleMock';
 
 type Tell = (value: unknown) => void;
 

@@ -1,4 +1,4 @@
-import { facility, reactModule } from '../NativePart';
+import { facility, reactModule } from '../NativeModuleMock';
 import { breakOffOf } from '../network';
 
 interface Options {

@@ -1,5 +1,5 @@
 import { WebSocket } from 'ws';
-import { reactModule } from '../NativePart';
+import { reactModule } from '../NativeModuleMock';
 import { breakOffOf } from '../network';
 
 /** A connection on which nothing moves once it has broken off, and nobody tells. */

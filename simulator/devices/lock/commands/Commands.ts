@@ -1,6 +1,6 @@
 import { joined, u16 } from '../fields';
 import type { Lock } from '../Lock';
-import { LockRefusal } from '../LockRefusal';
+import { LockRefusal } from '../LockError';
 
 /**
  * What the lock does for each command. The payload that a function gives goes back under the next

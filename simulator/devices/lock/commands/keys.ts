@@ -1,6 +1,6 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { idField, idIn } from '../fields';
-import { flags, isFinger, isPhone, type LockKey } from '../people';
+import { flags, isFinger, isPhone, type LockKey } from '../usersAndKeys';
 import { type Commands, expectLength, found, good } from './Commands';
 
 /** The classes by which the phone asks for keys. */

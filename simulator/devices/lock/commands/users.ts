@@ -1,9 +1,9 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { nameIn } from '../fields';
 import type { Lock } from '../Lock';
-import { LockRefusal } from '../LockRefusal';
+import { LockRefusal } from '../LockError';
 import { decryptPassword } from '../passwords';
-import { flags, idBeginnings, isPhone, type LockUser } from '../people';
+import { flags, idBeginnings, isPhone, type LockUser } from '../usersAndKeys';
 import { type Commands, expectLength, found, good } from './Commands';
 
 const MOST_USERS = 33;

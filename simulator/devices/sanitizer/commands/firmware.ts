@@ -2,7 +2,7 @@ import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
 import { SanitizerReturnCode } from '@orsel/sanitizer/logic/SanitizerReturnCode';
 import { releaseAt } from '../../../cloud/firmwareReleases';
 import { joined, u16 } from '../../lock/fields';
-import { BadPiece } from '../FirmwareIntake';
+import { BadPiece } from '../FirmwareReceiver';
 import type { Version } from '../firmwarePackage';
 import type { Sanitizer } from '../Sanitizer';
 import { type Commands, good, textField, u32 } from './Commands';

@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { Backdrop } from '../Backdrop';
 import { PopupButtons } from '../PopupButtons';
 import { CARD_RADIUS } from '../RADIUS';
-import { useAppearance } from '../useAppearance';
+import { useAppearance } from '../useEnterExitAnimation';
 import { Days } from './Days';
 import { MonthSwitch } from './MonthSwitch';
 import { firstOfMonth, monthName } from './months';

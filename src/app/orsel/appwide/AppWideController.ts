@@ -11,7 +11,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { oneByOne } from '@orsel/foundation/results/oneByOne';
+import { oneByOne } from '@orsel/foundation/results/queued';
 import { photoLibrary } from '@platform/photoLibrary';
 import { clearAppCache } from './appCache';
 import { checkAPPUpgrade, checkAppHasNewVersion } from './appUpgrade';

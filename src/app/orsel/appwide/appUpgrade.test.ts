@@ -1,5 +1,5 @@
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { reported } from '@orsel/testing/reported';
+import { reported } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
 import { news } from '@simulator/cloud/news';
 import { simulatedWorld } from '@simulator/testing';

@@ -1,5 +1,5 @@
-import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import type { AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { getBuildNumber, isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 

@@ -1,5 +1,5 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
-import { whileWanted } from './whileWanted';
+import { whileWanted } from './refCountedSwitch';
 
 /** The phone doesn't fall asleep while somebody only looks at it. */
 export const keepScreenOn = whileWanted((isOn) => {

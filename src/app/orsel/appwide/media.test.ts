@@ -2,7 +2,7 @@ import { accounts } from '@orsel/cloud/account/AccountController';
 import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { settings } from '@orsel/foundation/settings';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { files } from '@platform/files';
 import { simulatedWorld } from '@simulator/testing';
 import { removeOldPictures } from './appCache';

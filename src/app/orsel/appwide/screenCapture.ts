@@ -1,5 +1,5 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
-import { whileWanted } from './whileWanted';
+import { whileWanted } from './refCountedSwitch';
 
 /** Forbids screenshots and recordings of the app. */
 export const forbidCapture = whileWanted((isForbidden) => {

@@ -7,11 +7,11 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { endWithAccount, presentAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
-import { readable } from '@orsel/foundation/utils/readable';
-import { completedReport } from '@orsel/lockfamilies/localmanager/bindReports';
+import { endWithAccount, presentAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
+import { readable } from '@orsel/foundation/utils/tryParse';
+import { completedReport } from '@orsel/lockfamilies/tolvin/bindReports';
 
 type StoredRequest = Awaited<ReturnType<ApiCacheHelper['getList']>>[number];
 

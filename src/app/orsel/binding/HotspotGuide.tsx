@@ -8,7 +8,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { PX2DP_W } from '@orsel/foundation/screen/scaling';
 import { StyleSheet, View } from 'react-native';
 import { guideContent } from './guideContent';
-import { LocalNotes, type NotesByLanguage } from './LocalNotes';
+import { LocalNotes, type NotesByLanguage } from './LocalisedNotes';
 
 interface HotspotGuideProps {
   /** The model of the lock. */

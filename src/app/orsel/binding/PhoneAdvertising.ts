@@ -1,8 +1,8 @@
 import { type AppWideController, appWide } from '@orsel/appwide/AppWideController';
 import { requestBleAdvertisePermissionByCallback } from '@orsel/cloud/permissions/PermissionUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 

@@ -1,5 +1,5 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 
 interface GuideContent {
   /** Addresses, for `GuideScreen`; a screen with one picture takes the first. */

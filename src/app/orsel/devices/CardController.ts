@@ -1,4 +1,4 @@
-import { SETTLING } from '@components/useSettled';
+import { SETTLING } from '@components/useCanTap';
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { checkValue } from '@orsel/cloud/keys/checkValue';
@@ -7,8 +7,8 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { SystemModule } from '@platform/native/SystemModule';

@@ -1,7 +1,7 @@
 import type { StoredCard } from '@orsel/foundation/database/CardDeviceInfoHelper';
 import { setLanguage } from '@orsel/i18n/strings';
 import { DEVICE_ACCESSORY_TYPE } from '@orsel/sanitizer/logic/DEVICE_ACCESSORY_TYPE';
-import { shortestRun } from '@orsel/testing/shortestRun';
+import { shortestRun } from '@orsel/testing/measureFastestRun';
 import { CardDeviceInfoModel } from './CardDeviceInfoModel';
 import type { DeviceState } from './DeviceRow';
 import type { Container } from './profiles/UIProfile';

@@ -1,4 +1,4 @@
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { StoredCard } from '@orsel/foundation/database/CardDeviceInfoHelper';
 import { mqttP2PTopic } from '@orsel/foundation/session/mqttAddress';

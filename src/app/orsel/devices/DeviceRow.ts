@@ -1,4 +1,4 @@
-import type { SanitizerExtData } from '@orsel/cloud/api/answers/sanitizer';
+import type { SanitizerExtData } from '@orsel/cloud/api/responses/sanitizer';
 
 /** A device in the cloud's list. Any field may be missing. Times are in milliseconds. */
 export interface DeviceRow {

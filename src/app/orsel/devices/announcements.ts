@@ -1,5 +1,5 @@
-import type { Announcement } from '@orsel/cloud/api/answers/account';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import type { Announcement } from '@orsel/cloud/api/responses/account';
 import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 

@@ -1,5 +1,5 @@
+import { flagFrom, isRecord, numberFrom, textFrom } from './coerce';
 import type { DeviceRow, DeviceState } from './DeviceRow';
-import { flagFrom, isRecord, numberFrom, textFrom } from './values';
 
 /** How each field is read; the compiler sees to it that none is missing. */
 type Readers<Row> = { readonly [Field in keyof Row]-?: (value: unknown) => Row[Field] };

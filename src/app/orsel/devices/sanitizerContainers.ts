@@ -1,8 +1,8 @@
 import { uiProfile } from '@orsel/foundation/constants/uiProfile';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { getCurrentLocal } from '@orsel/i18n/strings';
+import type { VersionRange } from './profiles/LocalizedFields';
 import type { Container } from './profiles/UIProfile';
-import type { VersionRange } from './profiles/Variants';
 import { profileVersionUtils } from './profileVersionUtils';
 import { withFullRows } from './withFullRows';
 

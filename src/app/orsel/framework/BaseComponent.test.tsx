@@ -12,7 +12,7 @@ import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react';
 import { BaseComponent } from './BaseComponent';
 import { BasePageStore } from './BasePageStore';
-import { oneAtATime } from './oneAtATime';
+import { oneAtATime } from './ignoreWhilePending';
 import { OverlayLayer } from './overlay/OverlayLayer';
 import type { ScreenCoreProps } from './screen/ScreenCore';
 

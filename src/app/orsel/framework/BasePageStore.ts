@@ -4,7 +4,7 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
 import { runInAction } from 'mobx';
 import type { BaseComponent } from './BaseComponent';
-import { type Done, tellFailure, tellLate } from './failures/tellFailure';
+import { type Done, tellFailure, tellLate } from './failures/showFailure';
 import type { LoadingOptions } from './hud/LoadingOptions';
 import { lateNews } from './hud/toasts';
 import { StoreCore } from './StoreCore';

@@ -1,8 +1,8 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { strings } from '@orsel/i18n/strings';
+import { holdTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime } from '@orsel/testing/quickly';
 import { runInAction } from 'mobx';
 import { BasePageStore } from './BasePageStore';
 import { toasts } from './hud/toasts';

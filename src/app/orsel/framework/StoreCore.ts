@@ -9,7 +9,7 @@ import { addConnectivityListener, fetchConnectivity } from '@platform/connectivi
 import { actionBound, observable, runInAction } from 'mobx';
 import type { BaseComponent } from './BaseComponent';
 import { overlayStack } from './overlay/overlayStack';
-import { Ways } from './Ways';
+import { Ways } from './PendingTasks';
 
 interface MountOptions {
   /** The screens before sign-in don't ask for the network until the user has agreed to the terms. */

@@ -3,7 +3,7 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from './BasePageStore';
-import { askWhether } from './dialogs/askWhether';
+import { askWhether } from './dialogs/confirm';
 
 interface Question {
   headerTitle: string;

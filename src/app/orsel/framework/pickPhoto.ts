@@ -3,7 +3,7 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 import { imagePicker } from '@platform/imagePicker';
 import type { PickedImage, PickerFailure, PickerOptions } from '@platform/imagePicker.types';
 import type { BaseComponent } from './BaseComponent';
-import { offerSettings } from './dialogs/offerSettings';
+import { offerSettings } from './dialogs/promptToOpenSettings';
 
 export type PhotoSource = 'camera' | 'album';
 

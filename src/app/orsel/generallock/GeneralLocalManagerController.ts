@@ -1,14 +1,14 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { oneByOne } from '@orsel/foundation/results/oneByOne';
-import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
+import { oneByOne } from '@orsel/foundation/results/queued';
+import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import type { PickedImage } from '@platform/imagePicker.types';
 import { createTheme, type Size } from './createTheme';
 import { GeneralLockDoorController } from './GeneralLockDoorController';
 import { disposeWarningRecord } from './records/alarmRecords';
-import { KnownKeyHolders } from './records/KnownKeyHolders';
-import * as recordRequests from './records/requests';
+import { KnownKeyHolders } from './records/KeyHolderCache';
+import * as recordRequests from './records/recordRequests';
 import * as snapshots from './snapshots';
 import { decryptTheme, downloadTheme } from './themeFiles';
 import * as themes from './themes';

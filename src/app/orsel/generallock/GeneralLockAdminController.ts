@@ -1,22 +1,22 @@
-import type { GeneralLockStatus } from '@orsel/cloud/api/answers/generalLock';
-import type { LockUserRow, RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
+import type { GeneralLockStatus } from '@orsel/cloud/api/responses/generalLock';
+import type { LockUserRow, RemoteUnlockTask } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { oneByOne } from '@orsel/foundation/results/oneByOne';
+import { oneByOne } from '@orsel/foundation/results/queued';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import type { ListedUser, LockOfUsers } from '@orsel/lockfamilies/localmanager/users';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { isSimplePassword } from '@orsel/lockfamilies/texts/isSimplePassword';
+import type { ListedUser, LockOfUsers } from '@orsel/lockfamilies/tolvin/users';
 import { type BindingCode, getBindStatus, readPasswordReset, sendBindInfo } from './binding';
 import * as lockStatus from './lockStatus';
 import * as lockUsers from './lockUsers';
 import * as remoteOperations from './remoteOperations';
 import { getRemoteSetParams, getSettingOfLock } from './remoteSettings';
+import { KnownRefusal } from './shared/expectedFailures';
 import { requireKeepAlive } from './shared/keepAlive';
-import { KnownRefusal } from './shared/refusals';
 
 type Card = CardDeviceInfoModel;
 

@@ -1,11 +1,11 @@
-import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { RemoteUnlockTask } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { oneByOne } from '@orsel/foundation/results/oneByOne';
-import type { RemoteUnlockEntry } from '@orsel/lockfamilies/localmanager/remoteUnlock';
+import { oneByOne } from '@orsel/foundation/results/queued';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
+import type { RemoteUnlockEntry } from '@orsel/lockfamilies/tolvin/remoteUnlock';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
 import * as doorMonitoring from './doorMonitoring';
 import { GeneralLockAdminController } from './GeneralLockAdminController';

@@ -1,10 +1,10 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { outcomeOf } from '@orsel/testing/outcomeOf';
-import { reported } from '@orsel/testing/reported';
-import { robinsLock } from '@orsel/testing/robinsLock';
+import { outcomeOf } from '@orsel/testing/describeOutcome';
+import { robinsLock } from '@orsel/testing/signInWithLock';
+import { reported } from '@orsel/testing/unwrap';
+import { resetCode } from '@simulator/devices/general/buildPasswordResetText';
 import { generalLock } from '@simulator/devices/general/generalLocks';
-import { resetCode } from '@simulator/devices/general/resetCode';
 import { simulatedWorld } from '@simulator/testing';
 import type { BindingCode } from './binding';
 import { generalLocks } from './GeneralLocalManagerController';

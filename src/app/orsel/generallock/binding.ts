@@ -17,9 +17,9 @@ import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/util
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { KnownRefusal } from './shared/expectedFailures';
 import { getUnlockKey, MESSAGE_VERSION } from './shared/lockKeys';
-import { KnownRefusal } from './shared/refusals';
 import { signedInUser } from './shared/signedInUser';
 
 const BOUND = 1;

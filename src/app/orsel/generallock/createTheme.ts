@@ -1,10 +1,10 @@
-import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { ThemeRow } from '@orsel/cloud/api/responses/generalLock';
 import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { FileManager } from '@orsel/cloud/bridges/FileManager';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
-import { orPresent } from '@orsel/foundation/results/orPresent';
+import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';

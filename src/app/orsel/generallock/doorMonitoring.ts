@@ -1,12 +1,12 @@
-import type { LookOutsideStatus } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { LookOutsideStatus } from '@orsel/cloud/api/responses/generalLock';
 import { isPassing, isUnanswered } from '@orsel/cloud/rest/unanswered';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
-import { ownSettings } from '@orsel/foundation/storage/ownSettings';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { videoChannelName } from '@orsel/lockfamilies/videoChannelName';
 import { addConnectivityListener } from '@platform/connectivity';
 import { requireKeepAlive } from './shared/keepAlive';

@@ -1,13 +1,13 @@
-import type { D1UnlockRecord, DeviceUser } from '@orsel/cloud/api/answers/d1';
-import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
-import type { UnlockRecord } from '@orsel/cloud/api/answers/locks';
+import type { D1UnlockRecord, DeviceUser } from '@orsel/cloud/api/responses/d1';
+import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { UnlockRecord } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { isRecord } from '@orsel/devices/values';
-import { given } from '@orsel/foundation/results/given';
+import { isRecord } from '@orsel/devices/coerce';
+import { given } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
+import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { generalLocks } from './GeneralLocalManagerController';
 import type { DeviceDynamicRecord } from './records/DeviceDynamicRecord';
 

@@ -1,17 +1,17 @@
-import type { GeneralLockStatus, ParamsConfig } from '@orsel/cloud/api/answers/generalLock';
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { GeneralLockStatus, ParamsConfig } from '@orsel/cloud/api/responses/generalLock';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { type JsonRecord, jsonRecord, withoutNulls } from '@orsel/foundation/utils/jsonRecord';
-import { readable } from '@orsel/foundation/utils/readable';
+import { type JsonRecord, jsonRecord, withoutNulls } from '@orsel/foundation/utils/parseJsonObject';
+import { readable } from '@orsel/foundation/utils/tryParse';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
+import { sleepingLock } from './shared/expectedFailures';
 import { askForParams, lockSideWins, onlineState, paramsOf } from './shared/lockParams';
-import { sleepingLock } from './shared/refusals';
 import type { FeatureData, FeatureName, LockParams, ShownFeature } from './types';
 
 const { OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;

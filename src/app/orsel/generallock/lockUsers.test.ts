@@ -1,11 +1,11 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { ownSettings } from '@orsel/foundation/storage/ownSettings';
-import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
-import { outcomeOf } from '@orsel/testing/outcomeOf';
-import { reported } from '@orsel/testing/reported';
-import { robinsLock } from '@orsel/testing/robinsLock';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
+import { outcomeOf } from '@orsel/testing/describeOutcome';
+import { robinsLock } from '@orsel/testing/signInWithLock';
+import { reported } from '@orsel/testing/unwrap';
 import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from './GeneralLocalManagerController';
 

@@ -1,22 +1,18 @@
-import type { GeneralLockAuth, PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { GeneralLockAuth, PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { isRecord } from '@orsel/devices/values';
+import { isRecord } from '@orsel/devices/coerce';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
-import { ownSettings } from '@orsel/foundation/storage/ownSettings';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
-import {
-  getUserDetail,
-  getUserRows,
-  type ListedUser,
-} from '@orsel/lockfamilies/localmanager/users';
+import { getUserDetail, getUserRows, type ListedUser } from '@orsel/lockfamilies/tolvin/users';
+import { KnownRefusal } from './shared/expectedFailures';
 import { getKeepAlive, ONLINE, requireKeepAlive } from './shared/keepAlive';
 import { getAuthDetail } from './shared/lockKeys';
-import { KnownRefusal } from './shared/refusals';
 
 const pending = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 const { QEV } = locks.USE_LOCAL_KEY_TYPE;

@@ -8,18 +8,18 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
-import { orPresent, unlessTaken } from '@orsel/foundation/results/orPresent';
+import { orPresent, unlessTaken } from '@orsel/foundation/results/verifyOnFailure';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
-import { keyOfUser } from '@orsel/lockfamilies/keyOfUser';
-import { deleteLock } from '@orsel/lockfamilies/localmanager/locks';
-import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
+import { keyOfUser } from '@orsel/lockfamilies/ensureUserKey';
+import { deleteLock } from '@orsel/lockfamilies/tolvin/locks';
+import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { peopleOf } from './lockUsers';
+import { includesPhone, isPasswordChanging, isWithoutPhone } from './operationChecks';
 import { requireKeepAlive } from './shared/keepAlive';
 import { encryptForLock, MESSAGE_VERSION, passwordDigest, passwordProof } from './shared/lockKeys';
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
-import { includesPhone, isPasswordChanging, isWithoutPhone } from './takenOrders';
 
 // The cloud takes each of these as a task, and the lock carries it out later. Both check the signature,
 // which covers the fields in the order in which they stand here.

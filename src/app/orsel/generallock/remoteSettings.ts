@@ -1,5 +1,5 @@
-import type { RemoteSetting } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { RemoteSetting } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
 /** As the lock has them, each with the value that it is asked for. */

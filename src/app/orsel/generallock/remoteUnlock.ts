@@ -1,7 +1,7 @@
 import { getCerId } from '@orsel/appwide/phoneKeys';
-import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
 import type { EnvelopeA } from '@orsel/cloud/api/envelopes';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import type { RemoteUnlockTask } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { locks } from '@orsel/foundation/constants/locks';
@@ -14,7 +14,7 @@ import {
   orTaken,
   type PendingUnlock,
   type RemoteUnlockEntry,
-} from '@orsel/lockfamilies/localmanager/remoteUnlock';
+} from '@orsel/lockfamilies/tolvin/remoteUnlock';
 import { getUnlockKey, MESSAGE_VERSION, passwordDigest } from './shared/lockKeys';
 import { signedInUser } from './shared/signedInUser';
 

@@ -1,7 +1,7 @@
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { Config } from '@orsel/foundation/session/Config';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
 import { createTempPwd, nextRandomB } from '@orsel/lockfamilies/temppwd/createTempPwd';
 import {
   type GeneralSecret,

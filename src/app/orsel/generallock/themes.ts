@@ -1,14 +1,14 @@
-import type { ThemeLibrary, ThemeRow } from '@orsel/cloud/api/answers/generalLock';
-import type { LockUserDetail } from '@orsel/cloud/api/answers/locks';
 import type { Maybe } from '@orsel/cloud/api/call';
 import type { EnvelopeA } from '@orsel/cloud/api/envelopes';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { ThemeLibrary, ThemeRow } from '@orsel/cloud/api/responses/generalLock';
+import type { LockUserDetail } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { themes } from '@orsel/foundation/constants/themes';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { jsonRecord, textOf, withoutNulls } from '@orsel/foundation/utils/jsonRecord';
-import { readable } from '@orsel/foundation/utils/readable';
-import { getUserDetail, type ListedUser } from '@orsel/lockfamilies/localmanager/users';
+import { jsonRecord, textOf, withoutNulls } from '@orsel/foundation/utils/parseJsonObject';
+import { readable } from '@orsel/foundation/utils/tryParse';
+import { getUserDetail, type ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { requireKeepAlive } from './shared/keepAlive';
 
 const { THEME_DOWNLOAD_STATE: state, THEME_TYPE: type } = themes;

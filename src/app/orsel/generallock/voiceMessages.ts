@@ -1,6 +1,6 @@
 import { concatBytes } from '@noble/hashes/utils.js';
-import type { VoiceMessage } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { VoiceMessage } from '@orsel/cloud/api/responses/generalLock';
 import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { themes } from '@orsel/foundation/constants/themes';
@@ -10,8 +10,8 @@ import { settings } from '@orsel/foundation/settings';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
-import { readable } from '@orsel/foundation/utils/readable';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { readable } from '@orsel/foundation/utils/tryParse';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { files, folders } from '@platform/files';
 import { decryptFile } from './shared/fileCipher';

@@ -1,8 +1,8 @@
 import { httpHeader } from '@orsel/cloud/rest/httpHeader';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { cardFor } from '@orsel/testing/cardFor';
-import { reported } from '@orsel/testing/reported';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { reported } from '@orsel/testing/unwrap';
 import { verify } from '@simulator/keys/cipher';
 import { gbkBytes } from '@simulator/keys/gbk';
 import { serverSign } from '@simulator/keys/serverKey';

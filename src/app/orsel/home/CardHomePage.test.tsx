@@ -1,8 +1,8 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { setLanguage, strings } from '@orsel/i18n/strings';
-import { continueAs } from '@orsel/testing/continueAs';
 import { openScreen } from '@orsel/testing/openScreen';
+import { continueAs } from '@orsel/testing/setCurrentUser';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { fireEvent } from '@testing-library/react';

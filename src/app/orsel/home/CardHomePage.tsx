@@ -4,7 +4,7 @@ import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
 import { WIDTH } from '@orsel/foundation/screen/scaling';
 import { Config } from '@orsel/foundation/session/Config';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { Header } from '@orsel/framework/chrome/Header';
+import { Header } from '@orsel/framework/header/Header';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
@@ -21,8 +21,8 @@ import { DeviceGrid } from './cards/DeviceGrid';
 import { Haze, HomeBackground } from './cards/HomeBackground';
 import { HomeHeader } from './cards/HomeHeader';
 import { HomeMenu, type MenuItem } from './cards/HomeMenu';
-import { fetchPictures } from './fetchPictures';
-import { JumpType } from './store/CardOpening';
+import { fetchPictures } from './prefetchDevicePictures';
+import { JumpType } from './store/CardOpener';
 import { nameOf } from './store/cardRules';
 
 declare module '@orsel/framework/routes' {

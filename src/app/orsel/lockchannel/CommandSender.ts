@@ -1,7 +1,7 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { idleManagement } from './idleManagement';
+import { idleManagement } from './managementIdleTimer';
 import { PeripheralBleService } from './PeripheralBleService';
 
 type Payload = ArrayLike<number>;

@@ -1,4 +1,4 @@
-import { bridgeTo } from '@orsel/cloud/bridges/bridgeTo';
+import { bridgeTo } from '@orsel/cloud/bridges/wrapNativeModule';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 
 const { ask } = bridgeTo('PeripheralBleModule', PeripheralBleModule);

@@ -1,12 +1,12 @@
-import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
-import type { LockVersion } from '@orsel/cloud/api/answers/locks';
+import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
+import type { LockVersion } from '@orsel/cloud/api/responses/locks';
 import { cards } from '@orsel/devices/CardController';
 import type { Container, FeatureButton } from '@orsel/devices/profiles/UIProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { closeWithDevice } from '@orsel/framework/devices/closeWithDevice';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { closeWithDevice } from '@orsel/framework/devices/goBackWhenDeviceRemoved';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import { ADMINISTRATOR, isOutsideHisTime, noteUser } from '@orsel/framework/lock/appUser';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { Poll } from '@orsel/framework/Poll';
@@ -14,7 +14,7 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { cloudOf } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
+import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { observableRef } from 'mobx';
 import { ServiceReminders } from './reminders/ServiceReminders';
 import { disposeContainers } from './store/disposeContainers';
@@ -22,7 +22,7 @@ import { LockStoreWithRecords } from './store/LockStoreWithRecords';
 import { GAP, SELDOM, type WayToAsk } from './store/LockStoreWithStatus';
 import { noteBleUnlock } from './store/noteBleUnlock';
 import { openRecords } from './store/openRecords';
-import { type SwitchOrder, type SwitchQuestion, switchStep } from './switches/switchStep';
+import { type SwitchOrder, type SwitchQuestion, switchStep } from './switches/switchPress';
 
 const { OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 

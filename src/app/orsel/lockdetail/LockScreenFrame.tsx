@@ -1,4 +1,4 @@
-import { DetailFrame } from '@orsel/framework/detail/DetailFrame';
+import { DetailFrame } from '@orsel/framework/detail/DeviceDetailLayout';
 import { observer } from 'mobx-react';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';

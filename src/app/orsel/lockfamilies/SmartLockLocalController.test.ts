@@ -2,7 +2,7 @@ import { initQEV } from '@orsel/cloud/keys/keyService';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { reported } from '@orsel/testing/reported';
+import { reported } from '@orsel/testing/unwrap';
 import { visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
 import { d1Locks } from './SmartLockLocalController';

@@ -1,19 +1,19 @@
-import type { D1RemoteUnlockTask } from '@orsel/cloud/api/answers/d1';
 import { D1_API } from '@orsel/cloud/api/D1_API';
+import type { D1RemoteUnlockTask } from '@orsel/cloud/api/responses/d1';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { oneByOne } from '@orsel/foundation/results/oneByOne';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { oneByOne } from '@orsel/foundation/results/queued';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
-import { addLockUser } from './smartlock/addLockUser';
-import { answerRemoteUnlock } from './smartlock/answerRemoteUnlock';
-import { getUnlockRecord, getWarningRecord, hasNewWarningRecord } from './smartlock/records';
-import { generateOTPPwd } from './smartlock/tempPwd';
-import { leaveLock, removeLockUser } from './smartlock/unbindLock';
+import { addLockUser } from './d1/addLockUser';
+import { answerRemoteUnlock } from './d1/answerD1RemoteUnlock';
+import { getUnlockRecord, getWarningRecord, hasNewWarningRecord } from './d1/records';
+import { generateOTPPwd } from './d1/tempPwd';
+import { leaveLock, removeLockUser } from './d1/unbindLock';
 import { clearTempPwdHistory } from './temppwd/history';
 import { getDisplayUnlockType, getDisplayWarningType } from './texts/d1Records';
 

@@ -3,7 +3,7 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { renameDevice } from '@orsel/framework/devices/renameDevice';
-import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';

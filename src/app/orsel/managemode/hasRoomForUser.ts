@@ -1,7 +1,7 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { managedUsers } from '@orsel/lockchannel/UserController';
-import { tell } from './tell';
+import { tell } from './showInfoPopup';
 
 /** Whether the lock takes a further user. If not, the screen says so. */
 export function hasRoomForUser(screen: BaseComponent): boolean {

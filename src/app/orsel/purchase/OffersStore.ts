@@ -1,4 +1,4 @@
-import type { Loaded } from '@orsel/framework/Loaded';
+import type { Loaded } from '@orsel/framework/Loadable';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { actionBound, observable } from 'mobx';
 import { PurchaseStore } from './PurchaseStore';

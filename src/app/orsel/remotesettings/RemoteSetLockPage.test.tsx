@@ -1,6 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 
-import type { RemoteSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { RemoteSetting } from '@orsel/cloud/api/responses/generalLock';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { notifications } from '@orsel/foundation/constants/notifications';
@@ -10,9 +10,9 @@ import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
 import { changeSetting } from '@simulator/devices/general/tasks';

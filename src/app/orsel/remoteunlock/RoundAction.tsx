@@ -1,5 +1,5 @@
 import { Icon, type IconName } from '@components/Icon';
-import { Settling } from '@components/Settling';
+import { Settling } from '@components/TapGuard';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';

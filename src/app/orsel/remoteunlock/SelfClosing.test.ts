@@ -1,8 +1,8 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { holdTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime } from '@orsel/testing/quickly';
 import { runInAction } from 'mobx';
-import { SelfClosing } from './SelfClosing';
+import { SelfClosing } from './AutoClose';
 
 class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';

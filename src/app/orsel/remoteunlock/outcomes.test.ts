@@ -1,4 +1,4 @@
-import type { RemoteUnlockOutcome } from '@orsel/cloud/api/answers/locks';
+import type { RemoteUnlockOutcome } from '@orsel/cloud/api/responses/locks';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { d1OutcomeOf, outcomeOf } from './outcomes';
 

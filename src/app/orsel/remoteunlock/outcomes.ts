@@ -1,5 +1,5 @@
-import type { D1RemoteUnlockOutcome } from '@orsel/cloud/api/answers/d1';
-import type { RemoteUnlockOutcome } from '@orsel/cloud/api/answers/locks';
+import type { D1RemoteUnlockOutcome } from '@orsel/cloud/api/responses/d1';
+import type { RemoteUnlockOutcome } from '@orsel/cloud/api/responses/locks';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 
 /** How it stands with somebody who has rung at a door and asks to be let in. */

@@ -1,4 +1,4 @@
-import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
+import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { DeviceLanguage } from '@orsel/devices/profiles/FeaturesProfile';

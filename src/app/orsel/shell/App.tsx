@@ -1,6 +1,6 @@
-import { ClosedOff } from '@components/ClosedOff';
+import { ClosedOff } from '@components/Inert';
 import { removeOldPictures } from '@orsel/appwide/appCache';
-import { noticeOf } from '@orsel/cloud/push/noticeOf';
+import { noticeOf } from '@orsel/cloud/push/parseNotice';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_D } from '@orsel/foundation/log/Log';
@@ -19,7 +19,7 @@ import { StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { type FirstScreen, firstScreen } from './firstScreen';
 import { goBack, Navigator } from './Navigator';
-import { StartPicture } from './splash/StartPicture';
+import { StartPicture } from './splash/SplashImage';
 
 export class App extends Component<object, { first?: FirstScreen }> {
   override state: { first?: FirstScreen } = {};

@@ -1,8 +1,8 @@
-import { ClosedOff } from '@components/ClosedOff';
 import { Icon, type IconName } from '@components/Icon';
+import { ClosedOff } from '@components/Inert';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { tabTable } from '@orsel/foundation/constants/routeTable';
-import { CardTab } from '@orsel/framework/chrome/CardTab';
+import { CardTab } from '@orsel/framework/header/CardTab';
 import { strings } from '@orsel/i18n/strings';
 import {
   type BottomTabNavigationOptions,
@@ -11,7 +11,7 @@ import {
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { readAhead } from './readAhead';
+import { readAhead } from './preloadLockScreen';
 import { routeComponent } from './routeComponent';
 
 const Tabs = createBottomTabNavigator();

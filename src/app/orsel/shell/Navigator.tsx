@@ -1,7 +1,7 @@
-import { Settling } from '@components/Settling';
+import { Settling } from '@components/TapGuard';
 import { routeTable } from '@orsel/foundation/constants/routeTable';
 import { Config } from '@orsel/foundation/session/Config';
-import { unseal } from '@orsel/framework/navigation/sealedParams';
+import { unseal } from '@orsel/framework/navigation/wrappedParams';
 import {
   createNavigationContainerRef,
   DefaultTheme,

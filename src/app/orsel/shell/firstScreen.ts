@@ -2,7 +2,7 @@ import { accounts } from '@orsel/cloud/account/AccountController';
 import { firstKeptDevices } from '@orsel/devices/deviceList';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { seal } from '@orsel/framework/navigation/sealedParams';
+import { seal } from '@orsel/framework/navigation/wrappedParams';
 
 export interface FirstScreen {
   readonly name: 'splash' | 'login' | 'mainPage';

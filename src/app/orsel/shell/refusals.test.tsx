@@ -1,13 +1,13 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { WifiLockAndroidBindDevicePage } from '@orsel/binding/hotspot/WifiLockAndroidBindDevicePage';
-import { BondF8LockPage } from '@orsel/binding/keyboard/BondF8LockPage';
+import { BondF8LockPage } from '@orsel/binding/keypad/BondF8LockPage';
 import { BondGuidePage } from '@orsel/binding/phone/BondGuidePage';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { RemoteOptPage } from '@orsel/remoteunlock/monitor/RemoteOptPage';
 import { SanitizerScanBleResultPage } from '@orsel/sanitizer/screens/binding/SanitizerScanBleResultPage';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinsLock } from '@orsel/testing/robinsLock';
+import { robinsLock } from '@orsel/testing/signInWithLock';
 import { simulatedWorld } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
 import type { ComponentType } from 'react';

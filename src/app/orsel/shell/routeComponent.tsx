@@ -1,6 +1,6 @@
 import type { Route } from '@orsel/foundation/constants/routeTable';
 import type { MountedRoute } from '@orsel/framework/navigation/navigationAdapter';
-import { ScreenOfRoute } from '@orsel/framework/navigation/ScreenOfRoute';
+import { ScreenOfRoute } from '@orsel/framework/navigation/RouteScreen';
 import type { ReactNode } from 'react';
 import { screenClass } from './screens';
 

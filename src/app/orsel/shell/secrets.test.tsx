@@ -1,9 +1,9 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { LoginPage } from '@orsel/account/signin/LoginPage';
+import { InputOtherWifiPage } from '@orsel/binding/d1/InputOtherWifiPage';
+import { SelectNetConfigWifiPage } from '@orsel/binding/d1/SelectNetConfigWifiPage';
+import { SetUnlockPwdPage } from '@orsel/binding/d1/SetUnlockPwdPage';
 import { GeneralLockResetAdminPwdTipPage } from '@orsel/binding/resetpassword/GeneralLockResetAdminPwdTipPage';
-import { InputOtherWifiPage } from '@orsel/binding/softap/InputOtherWifiPage';
-import { SelectNetConfigWifiPage } from '@orsel/binding/softap/SelectNetConfigWifiPage';
-import { SetUnlockPwdPage } from '@orsel/binding/softap/SetUnlockPwdPage';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { RevokeAccountPage } from '@orsel/home/cancellation/RevokeAccountPage';
 import { GeneralLockAddLockUserPage } from '@orsel/lockusers/forms/GeneralLockAddLockUserPage';
@@ -19,9 +19,9 @@ import { SanitizerWiFiSetPage } from '@orsel/sanitizer/screens/wifi/SanitizerWiF
 import { CreateTempPwdGuidePage } from '@orsel/temppassword/CreateTempPwdGuidePage';
 import { TempPwdHistoryPage } from '@orsel/temppassword/TempPwdHistoryPage';
 import { TempPwdResultPage } from '@orsel/temppassword/TempPwdResultPage';
-import { manageLock } from '@orsel/testing/manageLock';
+import { manageLock } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinsLock } from '@orsel/testing/robinsLock';
+import { robinsLock } from '@orsel/testing/signInWithLock';
 import { leftOn, simulatedWorld } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
 import { waitFor } from '@testing-library/react';

@@ -7,7 +7,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
 import { CreateTempPwdGuidePageStore } from './CreateTempPwdGuidePageStore';
-import { lockPasswords } from './lockPasswords';
+import { lockPasswords } from './tempPasswords';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {

@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
+import { askLockPassword } from '@orsel/framework/lock/promptForLockPassword';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound } from 'mobx';
 

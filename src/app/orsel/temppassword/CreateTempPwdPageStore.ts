@@ -3,17 +3,17 @@ import { identity } from '@orsel/foundation/constants/identity';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Clock } from '@orsel/framework/Clock';
-import { acceptsLockTime } from '@orsel/framework/lock/acceptsLockTime';
+import { acceptsLockTime } from '@orsel/framework/lock/confirmLockTimeZone';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import { inChinese } from '@orsel/i18n/inChinese';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
-import { trueTime } from '@platform/trueTime';
+import { trueTime } from '@platform/serverTime';
 import { actionBound, observable, runInAction } from 'mobx';
-import { lockPasswords } from './lockPasswords';
 import { createdFor } from './passwordText';
 import { quarterOf, startWheels } from './startTime';
+import { lockPasswords } from './tempPasswords';
 
 const { ACTION_ID, ACTION_KEY_FEATURE_CREATE_TEMP: feature } = identity.USER_ACTION;
 

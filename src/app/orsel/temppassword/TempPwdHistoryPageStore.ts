@@ -1,15 +1,15 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Clock } from '@orsel/framework/Clock';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
-import { Loaded } from '@orsel/framework/Loaded';
-import { lockPasswordTitle } from '@orsel/framework/lock/askLockPassword';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { Loaded } from '@orsel/framework/Loadable';
+import { lockPasswordTitle } from '@orsel/framework/lock/promptForLockPassword';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { actionBound, observable, runInAction } from 'mobx';
-import { lockPasswords } from './lockPasswords';
 import { grouped, isPasswordOf } from './passwordText';
+import { lockPasswords } from './tempPasswords';
 
 export class TempPwdHistoryPageStore extends BasePageStore {
   readonly name = 'TempPwdHistoryPageStore';

@@ -1,7 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
-import { leadOfLock, noteBesideLock } from '@orsel/foundation/storage/lockTime';
+import { leadOfLock, noteBesideLock } from '@orsel/foundation/storage/lockTimeZone';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -9,20 +9,20 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { cardFor } from '@orsel/testing/cardFor';
-import { manageLock } from '@orsel/testing/manageLock';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { manageLock } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
-import { reported } from '@orsel/testing/reported';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
-import { until } from '@orsel/testing/until';
-import { hearTime } from '@platform/trueTime';
+import { reported } from '@orsel/testing/unwrap';
+import { until } from '@orsel/testing/waitUntil';
+import { hearTime } from '@platform/serverTime';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { CreateTempPwdPage } from './CreateTempPwdPage';
-import { lockPasswords } from './lockPasswords';
 import { quarterOf } from './startTime';
 import { TempPwdHistoryPage } from './TempPwdHistoryPage';
 import { TempPwdResultPage } from './TempPwdResultPage';
+import { lockPasswords } from './tempPasswords';
 
 const simulated = simulatedWorld();
 const HOUR = 3_600_000;

@@ -2,7 +2,7 @@ import { initQEV } from '@orsel/cloud/keys/keyService';
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
-import { continueAs } from './continueAs';
+import { continueAs } from './setCurrentUser';
 
 /** Has the app go on as this user, and gives the card of one of their devices. */
 export async function cardFor(user: UserInfo, deviceId: string): Promise<CardDeviceInfoModel> {

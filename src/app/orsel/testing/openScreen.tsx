@@ -16,9 +16,9 @@ import {
 import { reaction } from 'mobx';
 import { Observer } from 'mobx-react';
 import type { ComponentType } from 'react';
-import { endToasts } from './endToasts';
-import { PATIENCE } from './patience';
-import { recordedNavigation } from './recordedNavigation';
+import { endToasts } from './clearToasts';
+import { recordedNavigation } from './recordNavigation';
+import { PATIENCE } from './testTimeout';
 
 configure({
   asyncUtilTimeout: PATIENCE,

@@ -4,8 +4,8 @@ import { WarnPopup, type WarnPopupProps } from '@orsel/framework/dialogs/WarnPop
 import { lateNews, toasts } from '@orsel/framework/hud/toasts';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { isValidElement } from 'react';
-import { endToasts } from './endToasts';
-import { recordedNavigation } from './recordedNavigation';
+import { endToasts } from './clearToasts';
+import { recordedNavigation } from './recordNavigation';
 
 /** Screens that no test has closed yet. */
 const open = new Set<UndrawnScreen>();

@@ -1,7 +1,7 @@
 import { BASE_URL } from '@orsel/webpages/bridge/platformPages';
 import type { WebPageStore } from '@orsel/webpages/WebPageStore';
 import { openStore } from './openStore';
-import { until } from './until';
+import { until } from './waitUntil';
 
 /** Opens the store of a web page, and speaks for the page. */
 export function openWebPage<Store extends WebPageStore>(store: Store, abilities?: object) {

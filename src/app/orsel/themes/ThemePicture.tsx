@@ -1,5 +1,5 @@
-import { RemotePicture } from '@components/RemotePicture';
-import { useReconnected } from '@components/useReconnected';
+import { RemotePicture } from '@components/RemoteImage';
+import { useReconnected } from '@components/useRetryOnReconnect';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { Log_W } from '@orsel/foundation/log/Log';
 import type { Operation } from '@orsel/foundation/results/Outcome';

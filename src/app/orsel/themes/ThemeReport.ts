@@ -1,5 +1,5 @@
 import { themes } from '@orsel/foundation/constants/themes';
-import { type JsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { type JsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
 import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
 import { getThemeSettingRecord } from '@orsel/generallock/records/themeRecords';
 import { strings } from '@orsel/i18n/strings';

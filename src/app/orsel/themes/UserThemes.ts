@@ -1,14 +1,14 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { LockReading } from '@orsel/framework/lock/LockReading';
+import { LockReading } from '@orsel/framework/lock/LiveLockData';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { reaction } from 'mobx';
-import { askedText, askLock } from './askLock';
+import type { UserOfLock } from './LockAndUser';
 import { tellRefusal } from './refusals';
+import { askedText, askLock } from './requestThemeAction';
 import { isUnderWay, type ThemeAction } from './themeRules';
-import type { UserOfLock } from './UserOfLock';
 
 interface Options extends UserOfLock {
   /** What another screen has read already. */

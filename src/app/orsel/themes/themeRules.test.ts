@@ -1,6 +1,6 @@
 import { themes } from '@orsel/foundation/constants/themes';
 import type { Theme, ThemeDesc } from '@orsel/generallock/themes';
-import { Pace } from './Pace';
+import { Pace } from './RateLimiter';
 import {
   currentThemeId,
   isBeingSet,

@@ -1,4 +1,4 @@
-import type { LockUserDetail } from '@orsel/cloud/api/answers/locks';
+import type { LockUserDetail } from '@orsel/cloud/api/responses/locks';
 import { themes } from '@orsel/foundation/constants/themes';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { Theme, ThemeInfo, ThemesOfUser } from '@orsel/generallock/themes';

@@ -5,12 +5,12 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { holdTime, quickly } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime, quickly } from '@orsel/testing/quickly';
-import { reported } from '@orsel/testing/reported';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
-import { until } from '@orsel/testing/until';
+import { reported } from '@orsel/testing/unwrap';
+import { until } from '@orsel/testing/waitUntil';
 import { folders } from '@platform/files';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
@@ -19,9 +19,9 @@ import { runInAction } from 'mobx';
 import { CustomThemeInfoPage } from './info/CustomThemeInfoPage';
 import { CustomThemeStoragePage } from './library/CustomThemeStoragePage';
 import { CustomThemeStoragePageStore } from './library/CustomThemeStoragePageStore';
-import { Pace } from './Pace';
 import { CustomThemeSelectThemePage } from './pager/CustomThemeSelectThemePage';
 import { CustomThemeSelectThemePageStore } from './pager/CustomThemeSelectThemePageStore';
+import { Pace } from './RateLimiter';
 
 const simulated = simulatedWorld();
 

@@ -1,6 +1,6 @@
 import { payment } from '@orsel/foundation/constants/payment';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { textOf } from '@orsel/foundation/utils/parseJsonObject';
 import { purchases } from '@orsel/purchase/logic/PayController';
 import type { PageCommands } from './bridge/PageCommand';
 import { WebPageStore } from './WebPageStore';

@@ -1,5 +1,5 @@
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
-import type { ServiceReminder } from '@orsel/cloud/api/answers/purchase';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
+import type { ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { AuthKeyInfo } from '@orsel/generallock/records/DeviceDynamicRecord';
 

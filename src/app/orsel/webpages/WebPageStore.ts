@@ -3,9 +3,9 @@ import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { PageMessage, WebViewHandle } from '@platform/webView.types';
 import { runInAction } from 'mobx';
-import { answeredByRequest } from './bridge/answeredByRequest';
+import { answeredByRequest } from './bridge/commandsWithRequestId';
 import { type H5Message, readH5Message } from './bridge/H5Message';
-import { leadingCommands } from './bridge/leadingCommands';
+import { leadingCommands } from './bridge/navigationCommands';
 import {
   FAILED,
   type H5Reply,
@@ -16,7 +16,7 @@ import {
 import { isPlatformPage } from './bridge/platformPages';
 import { sharedCommands } from './bridge/sharedCommands';
 import { pageAddress } from './pageAddress';
-import type { ScreenWithPageRoads } from './ScreenWithPageRoads';
+import type { ScreenWithPageRoads } from './ScreenWithPageNavigation';
 import type { WebPageParams } from './WebPageParams';
 
 /**

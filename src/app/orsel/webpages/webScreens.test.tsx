@@ -3,8 +3,8 @@
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
 import * as links from '@platform/openUrl';
 import { simulatedWorld } from '@simulator/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';

@@ -8,7 +8,7 @@ import { cards } from '@orsel/devices/CardController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { identity } from '@orsel/foundation/constants/identity';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { AppLogo } from '@orsel/framework/chrome/AppLogo';
+import { AppLogo } from '@orsel/framework/header/AppLogo';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { getCurrentLocal, strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';

@@ -1,6 +1,6 @@
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
-import { lookForNewerApp } from '@orsel/framework/appversion/newerApp';
+import { lookForNewerApp } from '@orsel/framework/appversion/appUpgradeCheck';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { device } from '@platform/device';
 import { actionBound } from 'mobx';

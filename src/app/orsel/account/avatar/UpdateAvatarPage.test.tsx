@@ -1,12 +1,12 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { endWaits } from '@components/waits';
+import { endWaits } from '@components/pendingPresses';
 import { setUserInfo } from '@orsel/cloud/account/userRecord';
 import { Config } from '@orsel/foundation/session/Config';
 import { getFileName } from '@orsel/foundation/utils/StringUtils';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import type { PickerFailure } from '@platform/imagePicker.types';
 import { faults } from '@simulator/cloud/Faults';
 import { photoPicker } from '@simulator/phone/PhotoPicker';

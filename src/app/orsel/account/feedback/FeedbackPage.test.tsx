@@ -1,8 +1,8 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { strings } from '@orsel/i18n/strings';
-import { continueAs } from '@orsel/testing/continueAs';
 import { openScreen } from '@orsel/testing/openScreen';
+import { continueAs } from '@orsel/testing/setCurrentUser';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';

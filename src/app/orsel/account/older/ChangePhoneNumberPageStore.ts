@@ -1,7 +1,7 @@
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { Config } from '@orsel/foundation/session/Config';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import { SmsCode } from '../signin/SmsCode';
 

@@ -8,7 +8,7 @@ import { cards } from '@orsel/devices/CardController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { LoadedView } from '@orsel/framework/widgets/LoadableView';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { HelpCenterPageStore } from './HelpCenterPageStore';

@@ -1,6 +1,6 @@
 import { cards } from '@orsel/devices/CardController';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { Loaded } from '@orsel/framework/Loaded';
+import { Loaded } from '@orsel/framework/Loadable';
 
 export class HelpCenterPageStore extends BasePageStore {
   readonly name = 'HelpCenterPageStore';

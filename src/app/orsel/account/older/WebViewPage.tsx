@@ -2,7 +2,7 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { Log_D } from '@orsel/foundation/log/Log';
 import { settings } from '@orsel/foundation/settings';
-import { BackArrow } from '@orsel/framework/chrome/BackArrow';
+import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
 import type { NavigationOptions } from '@orsel/framework/navigationOptions';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { addBackKeyListener } from '@platform/backKey';

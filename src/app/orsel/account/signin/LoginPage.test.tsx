@@ -1,5 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { endWaits } from '@components/waits';
+import { endWaits } from '@components/pendingPresses';
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -9,12 +9,12 @@ import { toasts } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { passCaptcha } from '@simulator/cloud/captcha';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
-import { isWrongNumber } from './isWrongNumber';
+import { isWrongNumber } from './isInvalidPhoneNumber';
 import { LoginPage } from './LoginPage';
 import { LoginPageStore } from './LoginPageStore';
 import { lockOutText } from './lockOutText';

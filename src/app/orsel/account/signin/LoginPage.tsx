@@ -1,5 +1,5 @@
 import { Button } from '@components/Button';
-import { ClosedOff } from '@components/ClosedOff';
+import { ClosedOff } from '@components/Inert';
 import { LiveText } from '@components/LiveText';
 import { Page } from '@components/Page';
 import { PhoneField } from '@components/PhoneField';
@@ -7,8 +7,8 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { Header } from '@orsel/framework/chrome/Header';
 import { LicenseConsent } from '@orsel/framework/dialogs/LicenseConsent';
+import { Header } from '@orsel/framework/header/Header';
 import { CountryRow } from '@orsel/framework/phonenumber/CountryRow';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';

@@ -2,7 +2,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { Config } from '@orsel/foundation/session/Config';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { otherSignInOf } from '@orsel/framework/failures/endRefusedSession';
+import { otherSignInOf } from '@orsel/framework/failures/handleExpiredSession';
 import type { OtherSignIn } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 

@@ -2,15 +2,15 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import { type LockReactions, ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import { idleManagement } from '@orsel/lockchannel/idleManagement';
+import { idleManagement } from '@orsel/lockchannel/managementIdleTimer';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import type { LockAtDoor } from '../keyboard/LockAtDoor';
-import { PasswordDialogue } from '../keyboard/PasswordDialogue';
+import { PasswordDialogue } from '../keypad/LockLogin';
+import type { LockAtDoor } from '../keypad/NearbyLock';
 
 const { CONNECT_SUCCESS, CONNECT_FAILURE, CONNECT_TIMEOUT, NO_ROUTE_TO_HOST } =
   connections.TCP_SOCKET_CONNECT_STATUS;

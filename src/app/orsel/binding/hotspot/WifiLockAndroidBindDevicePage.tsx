@@ -13,7 +13,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import type { LockAtDoor } from '../keyboard/LockAtDoor';
+import type { LockAtDoor } from '../keypad/NearbyLock';
 import { WifiLockAndroidBindDevicePageStore } from './WifiLockAndroidBindDevicePageStore';
 
 declare module '@orsel/framework/routes' {

@@ -2,13 +2,13 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import type { AccessPoint } from '@orsel/appwide/wifi';
 import { requestLocationPermissionByCallback } from '@orsel/cloud/permissions/PermissionUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
-import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { action, observable, observableRef } from 'mobx';
-import type { LockAtDoor } from '../keyboard/LockAtDoor';
+import type { LockAtDoor } from '../keypad/NearbyLock';
 
 const SCAN_GAP = 10_000;
 const SCANS = 6;

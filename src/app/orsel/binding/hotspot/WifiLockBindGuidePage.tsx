@@ -3,17 +3,17 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { cards } from '@orsel/devices/CardController';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
+import { tellNoProfile } from '@orsel/framework/dialogs/showMissingProfile';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { guideContent } from '../guideContent';
-import { EngineerMode } from '../keyboard/EngineerMode';
-import type { LockAtDoor } from '../keyboard/LockAtDoor';
+import { EngineerMode } from '../keypad/EngineerMode';
+import type { LockAtDoor } from '../keypad/NearbyLock';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {

@@ -11,7 +11,7 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import type { LockAtDoor } from '../keyboard/LockAtDoor';
+import type { LockAtDoor } from '../keypad/NearbyLock';
 import { WifiLockConnectApGuidePageStore } from './WifiLockConnectApGuidePageStore';
 
 declare module '@orsel/framework/routes' {

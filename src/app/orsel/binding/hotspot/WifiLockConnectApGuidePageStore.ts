@@ -1,5 +1,5 @@
 import { appWide } from '@orsel/appwide/AppWideController';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound, observable, runInAction } from 'mobx';

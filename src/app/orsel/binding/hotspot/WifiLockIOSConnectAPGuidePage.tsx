@@ -3,8 +3,8 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { HotspotGuide } from '../HotspotGuide';
-import type { LockAtDoor } from '../keyboard/LockAtDoor';
-import type { NotesByLanguage } from '../LocalNotes';
+import type { LockAtDoor } from '../keypad/NearbyLock';
+import type { NotesByLanguage } from '../LocalisedNotes';
 import { HotspotLockStore } from './HotspotLockStore';
 
 declare module '@orsel/framework/routes' {

@@ -6,7 +6,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observable } from 'mobx';
-import { whyUnanswered } from '../qr/whyNotBound';
+import { whyUnanswered } from '../qr/bindErrors';
 
 const { MAGIC_NUM } = CONSTANT.GENERAL_QR_CODE_FORMAT;
 

@@ -2,7 +2,7 @@ import { Page } from '@components/Page';
 import { cards } from '@orsel/devices/CardController';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { Loaded } from '@orsel/framework/Loaded';
+import { Loaded } from '@orsel/framework/Loadable';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { ModelCell } from '@orsel/home/older/catalogue/ModelCell';
 import { observer } from 'mobx-react';

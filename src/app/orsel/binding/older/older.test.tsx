@@ -1,9 +1,10 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { continueAs } from '@orsel/testing/continueAs';
+
 import { openScreen } from '@orsel/testing/openScreen';
+import { continueAs } from '@orsel/testing/setCurrentUser';
 import { smsAddress } from '@simulator/devices/lock/smsBinding';
 import { catalogue } from '@simulator/sample/documents';
-import { generalCode } from '@simulator/sample/generalCode';
+import { generalCode } from '@simulator/sample/generalQrCode';
 import { simulatedWorld } from '@simulator/testing';
 import { BindGeneralLockPage } from './BindGeneralLockPage';
 import { BondJ2LockPage } from './BondJ2LockPage';

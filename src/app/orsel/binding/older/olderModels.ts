@@ -1,6 +1,6 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
-import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
+import { tellNoProfile } from '@orsel/framework/dialogs/showMissingProfile';
 
 /** Opens the first screen of a model's road in place of `page`. The catalogue may not know the model. */
 type Road = (page: BaseComponent, deviceProfile: DeviceProfile | undefined) => void;

@@ -4,7 +4,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
+import { tellNoProfile } from '@orsel/framework/dialogs/showMissingProfile';
 import { actionBound, observableRef } from 'mobx';
 
 export class BondGuidePageStore extends BasePageStore {

@@ -2,21 +2,21 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { holdTime, quickly } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime, quickly } from '@orsel/testing/quickly';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
 import { generalLock } from '@simulator/devices/general/generalLocks';
 import { smsAddress } from '@simulator/devices/lock/smsBinding';
 import { catalogue } from '@simulator/sample/documents';
-import { generalCode } from '@simulator/sample/generalCode';
+import { generalCode } from '@simulator/sample/generalQrCode';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { when } from 'mobx';
 import { BindScanQRLockResultPage } from './BindScanQRLockResultPage';
 import { BindScanQRLockResultPageStore } from './BindScanQRLockResultPageStore';
-import type { CodeFault } from './readLockCode';
+import type { CodeFault } from './parseLockCode';
 
 const app = simulatedWorld();
 afterEach(() => jest.useRealTimers());

@@ -5,17 +5,17 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import type { BindingCode } from '@orsel/generallock/binding';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, computed, observable } from 'mobx';
 import { deviceMarkOf } from '../scan/DeviceCode';
-import { LockWait } from './LockWait';
-import { NewLockName } from './NewLockName';
-import { type CodeFault, readLockCode } from './readLockCode';
-import { whyNoSms, whyNotBound } from './whyNotBound';
+import { LockWait } from './BindStatusPoll';
+import { whyNoSms, whyNotBound } from './bindErrors';
+import { NewLockName } from './LockNamePrompt';
+import { type CodeFault, readLockCode } from './parseLockCode';
 
 /** After so many seconds the lock may not have taken the code by itself. */
 const DOUBT = 8;

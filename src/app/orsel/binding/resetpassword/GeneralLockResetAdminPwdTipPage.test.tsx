@@ -1,9 +1,9 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
-import { resetCode } from '@simulator/devices/general/resetCode';
+import { resetCode } from '@simulator/devices/general/buildPasswordResetText';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { GeneralLockResetAdminPwdTipPage } from './GeneralLockResetAdminPwdTipPage';

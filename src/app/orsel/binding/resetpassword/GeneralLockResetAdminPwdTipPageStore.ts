@@ -1,7 +1,7 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef } from 'mobx';

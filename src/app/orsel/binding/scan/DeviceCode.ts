@@ -1,7 +1,7 @@
 import type { GeneralQRCode } from '@orsel/devices/generalQRCode';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
 import { checkUrl } from '@orsel/foundation/utils/StringUtils';
 
 /** What a device shows to be added. */

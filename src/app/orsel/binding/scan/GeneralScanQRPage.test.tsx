@@ -3,10 +3,10 @@ import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { publications } from '@simulator/net/publications';
+import { publications } from '@simulator/net/publishedDocuments';
 import { scanner } from '@simulator/phone/Scanner';
 import { appInfo, catalogue } from '@simulator/sample/documents';
-import { generalCode } from '@simulator/sample/generalCode';
+import { generalCode } from '@simulator/sample/generalQrCode';
 import { simulatedWorld } from '@simulator/testing';
 import { GeneralScanQRPage } from './GeneralScanQRPage';
 

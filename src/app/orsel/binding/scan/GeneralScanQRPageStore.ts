@@ -10,7 +10,7 @@ import {
 import { type DeviceCode, formerDeviceCode, generalDeviceCode } from './DeviceCode';
 import { pageForCode } from './pageForCode';
 import { QrScan } from './QrScan';
-import { type Refusal, refuseCode } from './refusals';
+import { type Refusal, refuseCode } from './scanErrors';
 
 const { ADD_DEVICE, RESET_ADMIN_PWD } = CONSTANT.GENERAL_QR_CODE_FORMAT.QR_TYPE;
 

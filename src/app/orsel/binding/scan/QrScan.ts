@@ -2,8 +2,8 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import { requestScanPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
 

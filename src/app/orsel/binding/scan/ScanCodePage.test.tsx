@@ -1,10 +1,10 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
+import { holdTime, quickly } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime, quickly } from '@orsel/testing/quickly';
-import { until } from '@orsel/testing/until';
-import { ios } from '@simulator/phone/kinds';
+import { until } from '@orsel/testing/waitUntil';
+import { ios } from '@simulator/phone/phoneModels';
 import { scanner } from '@simulator/phone/Scanner';
 import { simulatedWorld } from '@simulator/testing';
 import { ScanCodePage } from './ScanCodePage';

@@ -2,7 +2,7 @@ import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { parseURLParams } from '@orsel/foundation/utils/StringUtils';
 import type { ParamsOf } from '@orsel/framework/routes';
-import type { Refusal } from './refusals';
+import type { Refusal } from './scanErrors';
 
 type WebPage = ParamsOf<'generalWebviewPage'>;
 

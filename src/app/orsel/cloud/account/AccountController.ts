@@ -2,9 +2,9 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { oneByOne } from '@orsel/foundation/results/oneByOne';
+import { oneByOne } from '@orsel/foundation/results/queued';
 import { Config } from '@orsel/foundation/session/Config';
-import type { CaptchaResult } from '../api/captchaPass';
+import type { CaptchaResult } from '../api/captchaFields';
 import { OrselAPI } from '../api/OrselAPI';
 import { reportErrorLog } from '../errorlog/errorLogReport';
 import { removeFilesWithAccount } from './accountFiles';
@@ -26,7 +26,7 @@ import {
   logout,
   withdrawConsent,
 } from './session';
-import { AccountFound } from './signin/AccountFound';
+import { AccountFound } from './signin/AccountLookup';
 import { isLockOut } from './signin/lockOut';
 import { login } from './signin/login';
 import { numberSigningIn } from './signin/reviewAccount';

@@ -1,6 +1,6 @@
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
 import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import { OrselAPI } from '../api/OrselAPI';
 
 /** The connection to the message broker, over which sanitizers are managed from afar. */

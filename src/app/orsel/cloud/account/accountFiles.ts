@@ -1,5 +1,5 @@
 import { Log_W } from '@orsel/foundation/log/Log';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import { forgetPictures } from '@platform/picture';
 import { FileManager } from '../bridges/FileManager';
 import { SystemManager } from '../bridges/SystemManager';

@@ -1,6 +1,6 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { unlessTaken } from '@orsel/foundation/results/orPresent';
+import { unlessTaken } from '@orsel/foundation/results/verifyOnFailure';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';

@@ -1,10 +1,10 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
-import { logFault } from '@orsel/foundation/log/logFault';
+import { logFault } from '@orsel/foundation/log/logUnexpectedError';
 import { Config } from '@orsel/foundation/session/Config';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import type { KnownPhoneCert } from '../api/answers/account';
+import type { KnownPhoneCert } from '../api/responses/account';
 
 /** Makes this the signed-in user's record, now and at the next start. */
 export function setUserInfo(user: UserInfo): void {

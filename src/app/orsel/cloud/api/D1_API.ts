@@ -1,5 +1,5 @@
 import { D1_HTTPClient } from '../rest/D1_HTTPClient';
-import { apiOf } from './apiOf';
+import { apiOf } from './createApi';
 import { d1Calls } from './d1Calls';
 import { replay, type StoredRequest } from './replay';
 

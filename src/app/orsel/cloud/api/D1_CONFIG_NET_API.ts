@@ -1,6 +1,6 @@
 import { D1_HTTPClient } from '../rest/D1_HTTPClient';
-import { apiOf } from './apiOf';
 import { configNetCalls } from './configNetCalls';
+import { apiOf } from './createApi';
 
 /** The D1 lock whose access point the phone has joined. */
 export const D1_CONFIG_NET_API = apiOf(configNetCalls, (call, fields, headers) =>

@@ -1,8 +1,8 @@
 import { HTTPClient, type Upload } from '../rest/HTTPClient';
 import type { Headers } from '../rest/httpHeader';
-import type { UploadedVoice } from './answers/generalLock';
-import { apiOf } from './apiOf';
+import { apiOf } from './createApi';
 import { generalLockCalls, voiceUpload } from './generalLockCalls';
+import type { UploadedVoice } from './responses/generalLock';
 import { themeCalls } from './themeCalls';
 
 /** General locks: remote operations, records, door monitoring, themes and voice messages. */

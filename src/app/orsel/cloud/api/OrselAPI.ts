@@ -1,8 +1,8 @@
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { settings } from '@orsel/foundation/settings';
 import { HTTPClient } from '../rest/HTTPClient';
-import { apiOf } from './apiOf';
-import { type CaptchaResult, captchaPass } from './captchaPass';
+import { type CaptchaResult, captchaPass } from './captchaFields';
+import { apiOf } from './createApi';
 import { orselAccountCalls } from './orselAccountCalls';
 import { orselLockCalls } from './orselLockCalls';
 import { replay, type StoredRequest } from './replay';

@@ -1,4 +1,4 @@
-import { apiOf } from './apiOf';
+import { apiOf } from './createApi';
 import { paymentCalls } from './paymentCalls';
 
 /** The purchase of cloud services. */

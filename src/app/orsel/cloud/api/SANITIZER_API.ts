@@ -1,4 +1,4 @@
-import { apiOf } from './apiOf';
+import { apiOf } from './createApi';
 import { sanitizerCalls } from './sanitizerCalls';
 
 export const SANITIZER_API = apiOf(sanitizerCalls);

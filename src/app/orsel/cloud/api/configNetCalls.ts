@@ -1,6 +1,6 @@
-import type { NetConfigStartInfo, WifiNetwork } from './answers/d1';
 import { callsOf, id, number, shape, text } from './call';
 import { D1ApiPath as path } from './D1ApiPath';
+import type { NetConfigStartInfo, WifiNetwork } from './responses/d1';
 
 const { get, post } = callsOf({ envelope: 'B', sessionHeader: 'sid' });
 

@@ -1,4 +1,6 @@
 import type { AppInfo } from '@orsel/foundation/session/Config';
+import { callsOf, id, type Maybe, nullable, number, optional, shape, text } from './call';
+import { D1ApiPath as path } from './D1ApiPath';
 import type {
   D1LastUnlockRecord,
   D1LockAuth,
@@ -10,9 +12,7 @@ import type {
   DeviceUser,
   ProductGuide,
   UserKey,
-} from './answers/d1';
-import { callsOf, id, type Maybe, nullable, number, optional, shape, text } from './call';
-import { D1ApiPath as path } from './D1ApiPath';
+} from './responses/d1';
 
 const { get, post } = callsOf({ envelope: 'B', sessionHeader: 'sid' });
 

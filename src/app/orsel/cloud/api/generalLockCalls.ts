@@ -1,4 +1,6 @@
 import type { UploadToken } from '@platform/objectStorage.types';
+import { callsOf, fromWebPage, id, json, type Maybe, number, optional, shape, text } from './call';
+import { GeneralLockApiPath as path } from './GeneralLockApiPath';
 import type {
   CaptureRecordRow,
   GeneralLockAuth,
@@ -12,10 +14,8 @@ import type {
   UploadedVoice,
   VoiceMessage,
   WarningRecordRow,
-} from './answers/generalLock';
-import type { LockVersion } from './answers/locks';
-import { callsOf, fromWebPage, id, json, type Maybe, number, optional, shape, text } from './call';
-import { GeneralLockApiPath as path } from './GeneralLockApiPath';
+} from './responses/generalLock';
+import type { LockVersion } from './responses/locks';
 
 const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
 

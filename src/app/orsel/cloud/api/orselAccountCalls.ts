@@ -1,5 +1,7 @@
 import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
 import type { UploadToken } from '@platform/objectStorage.types';
+import { callsOf, flag, id, type Maybe, number, preset, shape, text } from './call';
+import { OrselApiPath as path } from './OrselApiPath';
 import type {
   Announcement,
   AppUpgrade,
@@ -8,9 +10,7 @@ import type {
   PhoneCert,
   SmsCode,
   UserRecord,
-} from './answers/account';
-import { callsOf, flag, id, type Maybe, number, preset, shape, text } from './call';
-import { OrselApiPath as path } from './OrselApiPath';
+} from './responses/account';
 
 const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
 

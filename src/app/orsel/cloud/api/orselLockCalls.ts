@@ -1,3 +1,5 @@
+import { callsOf, fromWebPage, type Maybe, number, optional, preset, shape, text } from './call';
+import { OrselApiPath as path } from './OrselApiPath';
 import type {
   LockCert,
   LockHomeDetail,
@@ -8,9 +10,7 @@ import type {
   RemoteUnlockOutcome,
   RemoteUnlockTask,
   UnlockRecord,
-} from './answers/locks';
-import { callsOf, fromWebPage, type Maybe, number, optional, preset, shape, text } from './call';
-import { OrselApiPath as path } from './OrselApiPath';
+} from './responses/locks';
 
 const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
 

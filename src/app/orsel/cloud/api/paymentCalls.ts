@@ -1,3 +1,5 @@
+import { callsOf, flag, type Maybe, nullable, number, optional, shape, text } from './call';
+import { PaymentApiPath as path } from './PaymentApiPath';
 import type {
   DeviceService,
   Merch,
@@ -6,9 +8,7 @@ import type {
   PayableOrder,
   PreOrder,
   ServiceReminder,
-} from './answers/purchase';
-import { callsOf, flag, type Maybe, nullable, number, optional, shape, text } from './call';
-import { PaymentApiPath as path } from './PaymentApiPath';
+} from './responses/purchase';
 
 const { post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
 

@@ -1,11 +1,11 @@
-import type { DeviceUser } from './answers/d1';
+import { callsOf, flag, id, type Maybe, number, optional, shape, text } from './call';
+import type { DeviceUser } from './responses/d1';
 import type {
   Firmware,
   SanitizerDetail,
   SanitizerExtData,
   SanitizerIdentity,
-} from './answers/sanitizer';
-import { callsOf, flag, id, type Maybe, number, optional, shape, text } from './call';
+} from './responses/sanitizer';
 import { SanitizerApiPath as path } from './SanitizerApiPath';
 
 const { post } = callsOf({ envelope: 'B', sessionHeader: 'sid' });

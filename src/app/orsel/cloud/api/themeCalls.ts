@@ -1,7 +1,7 @@
 import type { UploadToken } from '@platform/objectStorage.types';
-import type { ThemeLibrary, ThemeRow } from './answers/generalLock';
 import { callsOf, flag, id, json, type Maybe, number, shape, text } from './call';
 import { GeneralLockApiPath as path } from './GeneralLockApiPath';
+import type { ThemeLibrary, ThemeRow } from './responses/generalLock';
 
 const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
 

@@ -9,7 +9,7 @@ import { imageEditor } from '@platform/imageEditor';
 import type { ImagePart } from '@platform/imageEditor.types';
 import { FileModule } from '@platform/native/FileModule';
 import { AppFilePaths } from './AppFilePaths';
-import { bridgeTo } from './bridgeTo';
+import { bridgeTo } from './wrapNativeModule';
 
 const { ask } = bridgeTo('FileModule', FileModule);
 

@@ -2,7 +2,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { PeripheralBleManager } from '@orsel/lockchannel/PeripheralBleManager';
 import { SystemModule } from '@platform/native/SystemModule';
-import { bridgeTo } from './bridgeTo';
+import { bridgeTo } from './wrapNativeModule';
 
 const { ask, tell } = bridgeTo('SystemModule', SystemModule);
 const digest = ask('SHA256');

@@ -1,6 +1,6 @@
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { WifiModule, type WifiNetwork } from '@platform/native/WifiModule';
-import { bridgeTo } from './bridgeTo';
+import { bridgeTo } from './wrapNativeModule';
 
 const { ask } = bridgeTo('WifiModule', WifiModule);
 const list = ask('getWifiList');

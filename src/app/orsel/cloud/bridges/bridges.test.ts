@@ -1,7 +1,7 @@
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { DAOException } from '@orsel/foundation/errors/DAOException';
 import { settings } from '@orsel/foundation/settings';
-import { continueAs } from '@orsel/testing/continueAs';
+import { continueAs } from '@orsel/testing/setCurrentUser';
 import { files, folders } from '@platform/files';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { QEVModule } from '@platform/native/QEVModule';

@@ -1,7 +1,7 @@
 import { gunzipSync } from 'node:zlib';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { Log } from '@orsel/foundation/log/Log';
-import { reported } from '@orsel/testing/reported';
+import { reported } from '@orsel/testing/unwrap';
 import { files } from '@platform/files';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';

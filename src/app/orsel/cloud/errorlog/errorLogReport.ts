@@ -8,7 +8,7 @@ import { settings } from '@orsel/foundation/settings';
 import { device } from '@platform/device';
 import { type ErrorLogFile, SystemModule } from '@platform/native/SystemModule';
 import { uploadObject } from '@platform/objectStorage';
-import { hearTime } from '@platform/trueTime';
+import { hearTime } from '@platform/serverTime';
 import { OrselAPI } from '../api/OrselAPI';
 import { checked } from '../keys/checkValue';
 

@@ -1,7 +1,7 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { DAOException } from '@orsel/foundation/errors/DAOException';
 import { Config } from '@orsel/foundation/session/Config';
-import { forCode, forData, forSuccess, successOf } from './askKeyService';
+import { forCode, forData, forSuccess, successOf } from './keyServiceCalls';
 
 export interface SignRequest {
   readonly signData: string;

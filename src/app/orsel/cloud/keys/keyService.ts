@@ -1,10 +1,10 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { configs } from '@orsel/foundation/environment';
-import { endWithAccount, presentAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
+import { endWithAccount, presentAccount } from '@orsel/foundation/session/signOutCallbacks';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import type { KnownPhoneCert } from '../api/answers/account';
 import { OrselAPI } from '../api/OrselAPI';
+import type { KnownPhoneCert } from '../api/responses/account';
 import { checked } from './checkValue';
 
 /** What an account is found by. Check values cover the two in this order. */

@@ -1,8 +1,8 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import type { KnownPhoneCert } from '../api/answers/account';
+import type { KnownPhoneCert } from '../api/responses/account';
 import { ownNumber, phoneCerts } from './keyService';
 
 // The cloud has ids of its own for the keys of phones. With them it tells which devices this phone

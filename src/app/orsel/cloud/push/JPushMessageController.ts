@@ -2,7 +2,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { readable } from '@orsel/foundation/utils/readable';
+import { readable } from '@orsel/foundation/utils/tryParse';
 import { pushEventOf } from './PushEvent';
 import { pushMessageOf } from './PushMessage';
 

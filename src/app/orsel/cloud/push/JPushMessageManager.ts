@@ -1,7 +1,7 @@
 import { identity } from '@orsel/foundation/constants/identity';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { JPushMessageModule } from '@platform/native/JPushMessageModule';
-import { bridgeTo } from '../bridges/bridgeTo';
+import { bridgeTo } from '../bridges/wrapNativeModule';
 
 const { ask, tell } = bridgeTo('JPushMessageModule', JPushMessageModule);
 const start = tell('initAliPushSDK');

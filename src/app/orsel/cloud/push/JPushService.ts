@@ -3,7 +3,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log } from '@orsel/foundation/log/Log';
 import { pushMessages } from './JPushMessageController';
 import { JPushMessageManager } from './JPushMessageManager';
-import { noticeOf } from './noticeOf';
+import { noticeOf } from './parseNotice';
 
 /** Listens to the phone's push service, from the first home screen on for as long as the app runs. */
 export class JPushService {

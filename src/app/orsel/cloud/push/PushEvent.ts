@@ -1,6 +1,6 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
-import { type JsonRecord, jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { type JsonRecord, jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
 import { strings } from '@orsel/i18n/strings';
 import { JPushType } from './JPushType';
 import type { PushMessage } from './PushMessage';

@@ -1,4 +1,4 @@
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
 
 /** A message from the platform, for the app alone: the phone shows nothing of it. */
 export interface PushMessage {

@@ -6,7 +6,7 @@ import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { simulatedWorld } from '@simulator/testing';
 import { JPushMessageManager } from './JPushMessageManager';
 import { JPushService } from './JPushService';
-import { noticeOf } from './noticeOf';
+import { noticeOf } from './parseNotice';
 
 const simulated = simulatedWorld();
 const service = JPushService.getInstance();

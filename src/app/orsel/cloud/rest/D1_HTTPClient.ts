@@ -4,11 +4,11 @@ import type { HttpRequest } from '@platform/http.types';
 import { callsByPath } from '../api/call';
 import { d1Calls } from '../api/d1Calls';
 import { sanitizerCalls } from '../api/sanitizerCalls';
-import { ask } from './attempts';
 import { type Headers, httpHeader } from './httpHeader';
-import { logged, withoutQuery } from './logged';
-import { jsonOf, openEnvelope } from './openEnvelope';
+import { logged, withoutQuery } from './logRequest';
+import { jsonOf, openEnvelope } from './parseResponse';
 import { RestClient } from './RestClient';
+import { ask } from './retries';
 import { type RequestFields, withQuery } from './withQuery';
 
 /** A lock joins networks and saves keys while it is asked. */

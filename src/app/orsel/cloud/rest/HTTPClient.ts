@@ -11,11 +11,11 @@ import { orselAccountCalls } from '../api/orselAccountCalls';
 import { orselLockCalls } from '../api/orselLockCalls';
 import { paymentCalls } from '../api/paymentCalls';
 import { themeCalls } from '../api/themeCalls';
-import { ask, ONCE_REQUEST_TIMEOUT } from './attempts';
 import { type Headers, httpHeader } from './httpHeader';
-import { logged, withoutQuery } from './logged';
-import { isSuccess, jsonOf, openEnvelope, parsed } from './openEnvelope';
+import { logged, withoutQuery } from './logRequest';
+import { isSuccess, jsonOf, openEnvelope, parsed } from './parseResponse';
 import { RestClient } from './RestClient';
+import { ask, ONCE_REQUEST_TIMEOUT } from './retries';
 
 export interface Upload {
   formData: Record<string, string>;

@@ -2,12 +2,12 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { configs } from '@orsel/foundation/environment';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { httpRequest } from '@platform/http';
-import { hearTime } from '@platform/trueTime';
+import { hearTime } from '@platform/serverTime';
 import type { Call } from '../api/call';
-import { untilAnswered } from './attempts';
 import type { Headers } from './httpHeader';
-import { logged, withoutQuery } from './logged';
-import { type EnvelopeNames, jsonOf, openEnvelope } from './openEnvelope';
+import { logged, withoutQuery } from './logRequest';
+import { type EnvelopeNames, jsonOf, openEnvelope } from './parseResponse';
+import { untilAnswered } from './retries';
 import { type RequestFields, withQuery } from './withQuery';
 
 /** How one family of back ends wants to be spoken to. */

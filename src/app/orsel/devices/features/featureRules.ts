@@ -1,6 +1,6 @@
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { Feature, FeatureCode, FeaturesProfile } from '../profiles/FeaturesProfile';
-import type { VersionRange } from '../profiles/Variants';
+import type { VersionRange } from '../profiles/LocalizedFields';
 import { profileVersionUtils } from '../profileVersionUtils';
 
 /** What the rules look at. */

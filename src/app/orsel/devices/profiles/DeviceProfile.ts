@@ -1,5 +1,5 @@
 import type { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
-import type { Variants } from './Variants';
+import type { Variants } from './LocalizedFields';
 
 type Words = (typeof deviceProfile)['DEVICE_PROFILE'];
 export type DeviceCategory = keyof Words['Category'];

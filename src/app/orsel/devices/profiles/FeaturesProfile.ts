@@ -1,5 +1,5 @@
 import type { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
-import type { Variants, VersionRange } from './Variants';
+import type { Variants, VersionRange } from './LocalizedFields';
 
 export type FeatureCode = keyof (typeof featuresProfile)['FEATURES_PROFILE']['Code'];
 

@@ -1,4 +1,4 @@
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import {
   type DeviceDocuments,
   deviceDocuments,
@@ -6,7 +6,7 @@ import {
   loadProfile,
   type Once,
   type ProfilePlace,
-} from './storedProfiles';
+} from './profileStorage';
 
 type Kind = keyof DeviceDocuments;
 

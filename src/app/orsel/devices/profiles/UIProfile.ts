@@ -1,6 +1,6 @@
 import type { uiProfile } from '@orsel/foundation/constants/uiProfile';
 import type { FeatureCode } from './FeaturesProfile';
-import type { Variants, VersionRange } from './Variants';
+import type { Variants, VersionRange } from './LocalizedFields';
 
 type Words = (typeof uiProfile)['UI_PROFILE'];
 type Detail = Words['DeviceDetail'];

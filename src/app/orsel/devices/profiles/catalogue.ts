@@ -1,7 +1,7 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 import { appInfo } from '../appInfo';
 import type { Catalogue } from './DeviceProfile';
-import { catalogue, loadProfile } from './storedProfiles';
+import { catalogue, loadProfile } from './profileStorage';
 
 /** The device models that the app knows; null when they can't be had. */
 export async function loadCatalogue(): Promise<Catalogue | null> {

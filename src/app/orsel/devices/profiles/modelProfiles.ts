@@ -2,9 +2,9 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { heldPictures, prefetchPictures } from '@platform/picture';
 import type { DeviceProfile } from './DeviceProfile';
-import { localised } from './localised';
+import { localised } from './getLocalizedField';
 import { ProfileLoader, type ProfileOwner } from './ProfileLoader';
-import { deviceDocuments, downloadProfile, loadKeptProfile } from './storedProfiles';
+import { deviceDocuments, downloadProfile, loadKeptProfile } from './profileStorage';
 import type { UIProfile } from './UIProfile';
 
 // Profiles of a model in the catalogue, for a device that the user is only about to add.

@@ -1,4 +1,4 @@
-import { flagFrom, isRecord, numberFrom, textFrom } from '../values';
+import { flagFrom, isRecord, numberFrom, textFrom } from '../coerce';
 import type { Catalogue, DeviceProfile } from './DeviceProfile';
 import type { AuthType, Feature, FeatureItem, FeaturesProfile } from './FeaturesProfile';
 import type { Banner, CardKeyKind, Container, HomeCard, Reading, UIProfile } from './UIProfile';

@@ -1,4 +1,4 @@
-import { sameNames } from './sameNames';
+import { sameNames } from './stringEnum';
 
 /** Where a device's card comes from, and the words of the document that describes its model. */
 export const deviceProfile = {

@@ -1,4 +1,4 @@
-import { sameNames } from './sameNames';
+import { sameNames } from './stringEnum';
 
 /** The words of the document that says what a device model can do. */
 export const featuresProfile = {

@@ -1,4 +1,4 @@
-import { sameNames } from './sameNames';
+import { sameNames } from './stringEnum';
 
 /** The words of the document that lays out a model's card and screen. */
 export const uiProfile = {

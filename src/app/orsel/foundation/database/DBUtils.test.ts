@@ -1,4 +1,4 @@
-import { shortestRun } from '@orsel/testing/shortestRun';
+import { shortestRun } from '@orsel/testing/measureFastestRun';
 import { openDatabase } from '@platform/database';
 import { databaseFiles, placeOf } from '@platform/simulated/databaseFiles';
 import { setWorld } from '@platform/simulated/world';

@@ -1,6 +1,6 @@
 import { databasesIn, deleteDatabase } from '@platform/database';
 import type { SqlDatabase } from '@platform/database.types';
-import { takingTurns } from '@platform/takingTurns';
+import { takingTurns } from '@platform/mutex';
 import { Log_W } from '../log/Log';
 import { ApiCacheHelper } from './ApiCacheHelper';
 import { CardDeviceInfoHelper } from './CardDeviceInfoHelper';

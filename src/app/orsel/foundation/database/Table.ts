@@ -1,8 +1,8 @@
 import type { SqlDatabase, SqlValue } from '@platform/database.types';
+import { timeBasedId } from './createUuidV1';
 import { insertRows } from './insertRows';
 import { fromSql, toSql } from './sqlValues';
 import type { DraftOf, FieldType, RowOf, TableSchema } from './TableSchema';
-import { timeBasedId } from './timeBasedId';
 
 /** The signed-in user's. */
 export interface CurrentDatabase {

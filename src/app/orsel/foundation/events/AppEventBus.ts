@@ -1,4 +1,4 @@
-import { logFault } from '../log/logFault';
+import { logFault } from '../log/logUnexpectedError';
 import type { EventName, EventPayloads } from './EventPayloads';
 
 type Handler<Name extends EventName> = (payload: EventPayloads[Name]) => void;

@@ -4,9 +4,9 @@ import { EventType } from '../constants/EventType';
 import { ApiException } from '../errors/ApiException';
 import { BaseException } from '../errors/BaseException';
 import { AppEventBus } from '../events/AppEventBus';
-import { dropAccountServices } from '../session/accountServices';
+import { dropAccountServices } from '../session/signOutCallbacks';
 import { BaseController } from './BaseController';
-import { oneByOne } from './oneByOne';
+import { oneByOne } from './queued';
 
 const type = DomainType.DELETE_LOCK;
 

@@ -1,5 +1,5 @@
-import { ownSettings } from '../storage/ownSettings';
-import { endWithAccount } from './accountServices';
+import { ownSettings } from '../storage/currentUserSettings';
+import { endWithAccount } from './signOutCallbacks';
 
 /** The longest pause between two touches after which the passwords still count as fresh. */
 const EXPIRE_TIME_INTERVAL = 600_000;

@@ -1,8 +1,8 @@
 import { DBUtils } from '../database/DBUtils';
-import { logFault } from '../log/logFault';
-import { ownSettings } from '../storage/ownSettings';
-import { dropAccountServices } from './accountServices';
+import { logFault } from '../log/logUnexpectedError';
+import { ownSettings } from '../storage/currentUserSettings';
 import { Config } from './Config';
+import { dropAccountServices } from './signOutCallbacks';
 
 /** The session that was left last. */
 let left = '';

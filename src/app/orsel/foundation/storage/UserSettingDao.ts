@@ -1,9 +1,9 @@
 import type { StoredCard } from '../database/CardDeviceInfoHelper';
 import type { UserInfo } from '../session/UserInfo';
 import { CommonUtils } from '../utils/CommonUtils';
-import type { Setting } from './Setting';
-import { SettingStore } from './SettingStore';
+import { SettingStore } from './SettingStorage';
 import { getAllKeys, removeDataWithKeys } from './StorageUtils';
+import type { Setting } from './StoredSetting';
 import { userSettings as table } from './userSettings';
 
 /** What tells a service reminder from others; a new period of the same order is a new reminder. */

@@ -1,7 +1,7 @@
 import { CommonUtils } from '../utils/CommonUtils';
 import { isEncryptedAccount } from './encryptedAccount';
 import { type PromptThrottle, globalSettings as table } from './globalSettings';
-import { SettingStore } from './SettingStore';
+import { SettingStore } from './SettingStorage';
 import { getAllKeys, removeDataWithKeys } from './StorageUtils';
 
 /** No clock that is right has shown less to this app. */

@@ -1,5 +1,5 @@
 import { settings } from '../settings';
-import { integer, json } from './Setting';
+import { integer, json } from './StoredSetting';
 
 /** How many times in a row a prompt was held back, and for which version. */
 export interface PromptThrottle {

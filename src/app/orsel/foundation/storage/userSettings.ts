@@ -1,6 +1,6 @@
 import type { StoredCard } from '../database/CardDeviceInfoHelper';
 import type { UserInfo } from '../session/UserInfo';
-import { integer, json, text } from './Setting';
+import { integer, json, text } from './StoredSetting';
 
 const FIFTEEN_DAYS = 15 * 24 * 60 * 60 * 1000;
 

@@ -1,4 +1,4 @@
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import type { ReactNode } from 'react';
 import { type Overlay, overlayStack } from '../overlay/overlayStack';
 

@@ -1,5 +1,5 @@
-import { durationOf } from '@components/motion';
-import { useReadOut } from '@components/useReadOut';
+import { durationOf } from '@components/animationDuration';
+import { useReadOut } from '@components/useAnnounceForAccessibility';
 import { useNativeDriver } from '@platform/nativeDriver';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, Pressable, StyleSheet } from 'react-native';

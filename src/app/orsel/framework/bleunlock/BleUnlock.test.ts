@@ -1,11 +1,11 @@
 import { strings } from '@orsel/i18n/strings';
 import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
+import { holdTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime } from '@orsel/testing/quickly';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
-import { locksAround } from '@simulator/devices/lock/LocksAround';
-import { flags } from '@simulator/devices/lock/people';
+import { locksAround } from '@simulator/devices/lock/LockRegistry';
+import { flags } from '@simulator/devices/lock/usersAndKeys';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
@@ -15,7 +15,7 @@ import { overlayStack } from '../overlay/overlayStack';
 import { BleUnlock } from './BleUnlock';
 import { BleUnlockDialog } from './BleUnlockDialog';
 import { BleUnlockStatus } from './BleUnlockStatus';
-import { whyRefused } from './whyRefused';
+import { whyRefused } from './unlockRefusalReason';
 
 const { NONE, UNLOCKING, UNLOCKED, FAILED, TIMED_OUT } = BleUnlockStatus;
 

@@ -2,7 +2,7 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import { requestBleAdvertisePermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { Log } from '@orsel/foundation/log/Log';
-import { noteBesideLock } from '@orsel/foundation/storage/lockTime';
+import { noteBesideLock } from '@orsel/foundation/storage/lockTimeZone';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant';
 import { addAppStateListener } from '@platform/appState';

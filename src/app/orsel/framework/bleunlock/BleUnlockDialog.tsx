@@ -9,9 +9,9 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { BleUnlockStatus, HANDLE_TIME } from './BleUnlockStatus';
-import { TimeLeft } from './TimeLeft';
+import { TimeLeft } from './CountdownBar';
 import { UnlockEmblem } from './UnlockEmblem';
-import { whyRefused } from './whyRefused';
+import { whyRefused } from './unlockRefusalReason';
 
 const { UNLOCKING, UNLOCKED, FAILED, TIMED_OUT } = BleUnlockStatus;
 

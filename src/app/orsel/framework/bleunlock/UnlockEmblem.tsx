@@ -1,5 +1,5 @@
 import { Icon, type IconName } from '@components/Icon';
-import { useAppearance } from '@components/useAppearance';
+import { useAppearance } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { useNativeDriver } from '@platform/nativeDriver';
 import { isMotionReduced } from '@platform/reducedMotion';

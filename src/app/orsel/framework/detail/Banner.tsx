@@ -1,7 +1,7 @@
 import { Icon, type IconName } from '@components/Icon';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { useReadOut } from '@components/useReadOut';
+import { useReadOut } from '@components/useAnnounceForAccessibility';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 

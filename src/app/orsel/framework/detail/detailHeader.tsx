@@ -2,7 +2,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { StyleSheet, View } from 'react-native';
-import { DetailsButton } from '../chrome/DetailsButton';
+import { DetailsButton } from '../header/DetailsButton';
 
 interface DetailHeaderProps {
   /** What the device is called. */

@@ -5,12 +5,12 @@ import { textStyles } from '@components/textStyles';
 import { HEIGHT } from '@orsel/foundation/screen/scaling';
 import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
-import { reachable } from '@platform/reachable';
+import { reachable } from '@platform/resolveUrl';
 import { WebView } from '@platform/webView';
 import type { PageState } from '@platform/webView.types';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type AnswerOptions, answerButtons } from './answerButtons';
+import { type AnswerOptions, answerButtons } from './dialogButtons';
 
 export interface AnnouncementOptions extends AnswerOptions {
   headerTitle?: string;

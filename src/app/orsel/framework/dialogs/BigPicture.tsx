@@ -1,7 +1,7 @@
 import { Backdrop } from '@components/Backdrop';
 import { Base64Image } from '@components/Base64Image';
 import { CloseButton } from '@components/CloseButton';
-import { useAppearance } from '@components/useAppearance';
+import { useAppearance } from '@components/useEnterExitAnimation';
 import { PX2DP_H, PX2DP_W } from '@orsel/foundation/screen/scaling';
 import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';

@@ -2,7 +2,7 @@ import { Backdrop } from '@components/Backdrop';
 import { CARD_RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { useAppearance } from '@components/useAppearance';
+import { useAppearance } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
 import { StyleSheet, View } from 'react-native';

@@ -1,4 +1,4 @@
-import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
+import type { AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { getfilesize } from '@orsel/foundation/utils/StringUtils';
 import { strings } from '@orsel/i18n/strings';

@@ -7,7 +7,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { type AnswerOptions, answerButtons } from './answerButtons';
+import { type AnswerOptions, answerButtons } from './dialogButtons';
 
 export interface WarnPopupOptions extends AnswerOptions {
   headerTitle?: string;

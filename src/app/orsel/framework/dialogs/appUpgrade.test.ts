@@ -1,4 +1,4 @@
-import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
+import type { AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { settings } from '@orsel/foundation/settings';
 import { setLanguage } from '@orsel/i18n/strings';
 import { simulatedWorld } from '@simulator/testing';

@@ -1,11 +1,11 @@
-import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
+import type { AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
-import { readable } from '@orsel/foundation/utils/readable';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { readable } from '@orsel/foundation/utils/tryParse';
 import { getCurrentLocal } from '@orsel/i18n/strings';
 import { UpgradeModule } from '@platform/native/UpgradeModule';
 import { openUrl } from '@platform/openUrl';

@@ -1,4 +1,4 @@
-import { Leaving } from '@components/Leaving';
+import { Leaving } from '@components/IsExiting';
 import { PopupButtons } from '@components/PopupButtons';
 import { PopupCard } from '@components/PopupCard';
 import { Text } from '@components/Text';

@@ -1,7 +1,7 @@
 import { RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { useAppearance } from '@components/useAppearance';
+import { useAppearance } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { observer } from 'mobx-react';
 import { useEffect } from 'react';

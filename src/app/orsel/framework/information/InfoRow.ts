@@ -1,4 +1,4 @@
-import type { LockVersion } from '@orsel/cloud/api/answers/locks';
+import type { LockVersion } from '@orsel/cloud/api/responses/locks';
 
 /** A labelled value, and what a press on it does. */
 export interface InfoRow {

@@ -4,14 +4,14 @@ import { PasswordCells } from '@components/PasswordCells';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import { useAppearance } from '@components/useAppearance';
-import { useReadOut } from '@components/useReadOut';
+import { useReadOut } from '@components/useAnnounceForAccessibility';
+import { useAppearance } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { Animated, StyleSheet, View } from 'react-native';
-import { useNoCapture } from '../useNoCapture';
+import { useNoCapture } from '../usePreventScreenCapture';
 import type { PasswordEntry } from './PasswordEntry';
 
 interface ManagePasswordKeypadProps {

@@ -9,7 +9,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { useNoCapture } from '../useNoCapture';
+import { useNoCapture } from '../usePreventScreenCapture';
 import type { PasswordEntry } from './PasswordEntry';
 
 interface PasswordSheetProps {

@@ -1,9 +1,9 @@
-import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
-import type { ServiceReminder } from '@orsel/cloud/api/answers/purchase';
+import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
+import type { ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import type { LockRecord } from '@orsel/generallock/lockCloud';
-import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
+import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
 interface LastKnown {
   users?: readonly (ListedUser | DeviceUser)[];

@@ -1,4 +1,4 @@
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';

@@ -1,4 +1,4 @@
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 
 /** How a lock user or one of their keys stands. A change may wait for hours until the lock fetches it. */
 export type OperationState = 'active' | 'paused' | 'resuming' | 'pausing';

@@ -1,9 +1,9 @@
-import type { ServiceReminder } from '@orsel/cloud/api/answers/purchase';
+import type { ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import { inChinese } from '@orsel/i18n/inChinese';
 import type { SoldFor } from '@orsel/purchase/logic/merchandise';
 import { purchases } from '@orsel/purchase/logic/PayController';
 import type { BasePageStore } from '../BasePageStore';
-import { askWhether } from '../dialogs/askWhether';
+import { askWhether } from '../dialogs/confirm';
 
 interface Roads {
   toRenewPage: () => void;

@@ -8,7 +8,7 @@ import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { Header } from '../chrome/Header';
+import { Header } from '../header/Header';
 
 /** Says which lock is being managed, and leads out. */
 export const ManageTitleBar = observer(function ManageTitleBar({ onExit }: { onExit: () => void }) {

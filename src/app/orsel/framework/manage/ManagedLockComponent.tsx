@@ -1,7 +1,7 @@
 import { strings } from '@orsel/i18n/strings';
 import type { ReactNode } from 'react';
 import { BaseComponent } from '../BaseComponent';
-import { askWhether } from '../dialogs/askWhether';
+import { askWhether } from '../dialogs/confirm';
 import type { ScreenProps } from '../routes';
 import type { ScreenCoreProps } from '../screen/ScreenCore';
 import type { ManagedLockStore } from './ManagedLockStore';

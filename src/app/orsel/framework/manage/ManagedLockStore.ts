@@ -2,8 +2,8 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import type { MessageCode, MessageData, QuestionOptions } from '@orsel/lockchannel/LockQuestions';
-import { giveOrder, type Traces } from '@orsel/lockchannel/lockOrders';
+import type { MessageCode, MessageData, QuestionOptions } from '@orsel/lockchannel/LockRequests';
+import { giveOrder, type Traces } from '@orsel/lockchannel/lockCommands';
 import type { BaseComponent } from '../BaseComponent';
 import { ManagementStore, type WaitingOptions } from './ManagementStore';
 

@@ -4,7 +4,7 @@ import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { sanitizers } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import type { ReplyCode, SanitizerAnswer } from '@orsel/sanitizer/logic/SanitizerMessage';
-import { timeLimit } from '@platform/timeLimit';
+import { timeLimit } from '@platform/startTimeout';
 import type { BaseComponent } from '../BaseComponent';
 import { ManagementStore, type WaitingOptions } from './ManagementStore';
 

@@ -4,10 +4,10 @@ import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 import { BasePageStore } from '../BasePageStore';
 import type { WarnPopupOptions } from '../dialogs/WarnPopup';
-import type { Done } from '../failures/tellFailure';
+import type { Done } from '../failures/showFailure';
 import type { LoadingOptions } from '../hud/LoadingOptions';
 import { CountdownPopup } from './CountdownPopup';
-import { enterStay, stayOf } from './stayOf';
+import { enterStay, stayOf } from './managementScreens';
 import { timeOutIcon } from './timeOutIcon';
 
 /** Seconds that the user has before the management mode ends. */

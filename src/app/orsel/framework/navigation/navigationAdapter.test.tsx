@@ -10,7 +10,7 @@ import { Component, createContext } from 'react';
 import { toasts } from '../hud/toasts';
 import type { Navigation, ScreenProps } from '../routes';
 import type { MountedRoute } from './navigationAdapter';
-import { ScreenOfRoute } from './ScreenOfRoute';
+import { ScreenOfRoute } from './RouteScreen';
 
 const Stack = createStackNavigator();
 const Tabs = createBottomTabNavigator();

@@ -10,7 +10,7 @@ import { compareShallow } from 'mobx';
 import { toasts } from '../hud/toasts';
 import type { Navigation } from '../routes';
 import type { FocusEvents } from './FocusEvents';
-import { seal, unseal } from './sealedParams';
+import { seal, unseal } from './wrappedParams';
 
 /** What React Navigation gives to the screen of a route. */
 export interface MountedRoute {

@@ -1,5 +1,5 @@
-import { ClosedOff } from '@components/ClosedOff';
-import { Leaving } from '@components/Leaving';
+import { ClosedOff } from '@components/Inert';
+import { Leaving } from '@components/IsExiting';
 import { observer } from 'mobx-react';
 import { Activity } from 'react';
 import { StyleSheet, View } from 'react-native';

@@ -1,4 +1,4 @@
-import { afterVisitors } from '../lock/doors';
+import { afterVisitors } from '../lock/doorScreens';
 import { type OverlayScreen, OverlaySlot } from './OverlaySlot';
 
 /** A newer app is offered once, however many screens hear of it. */

@@ -1,4 +1,4 @@
-import { SETTLING } from '@components/useSettled';
+import { SETTLING } from '@components/useCanTap';
 import { isMotionReduced } from '@platform/reducedMotion';
 import { action, observableRef, runInAction } from 'mobx';
 import type { ReactNode } from 'react';

@@ -1,4 +1,4 @@
-import { RoomBelow } from '@components/RoomBelow';
+import { RoomBelow } from '@components/PageBottomInset';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';

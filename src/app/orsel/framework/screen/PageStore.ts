@@ -1,5 +1,5 @@
 import type { Component } from 'react';
-import type { Ways } from '../Ways';
+import type { Ways } from '../PendingTasks';
 
 /**
  * What a screen asks of its store; `BasePageStore` answers it. Stores know the screens' classes, and so

@@ -1,4 +1,4 @@
-import type { AppUpgrade } from '@orsel/cloud/api/answers/account';
+import type { AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { strings } from '@orsel/i18n/strings';
 import { ActionSheetPopup, type SheetAction } from '../dialogs/ActionSheetPopup';
 import { AnnouncementDialog, type AnnouncementOptions } from '../dialogs/AnnouncementDialog';

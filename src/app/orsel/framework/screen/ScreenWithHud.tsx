@@ -1,6 +1,6 @@
+import { Waiting } from '../hud/LoadingController';
 import type { LoadingOptions } from '../hud/LoadingOptions';
 import { toasts } from '../hud/toasts';
-import { Waiting } from '../hud/Waiting';
 import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithAccountExits } from './ScreenWithAccountExits';
 

@@ -1,9 +1,9 @@
 import { Calendar } from '@components/calendar/Calendar';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import { strings } from '@orsel/i18n/strings';
 import type { ComponentProps } from 'react';
+import { type News, tellNews } from '../dialogs/alertQueue';
 import { type BleStateOptions, bleStatePopup } from '../dialogs/bleStatePopup';
-import { type News, tellNews } from '../dialogs/news';
 import { WarnPopup, type WarnPopupOptions } from '../dialogs/WarnPopup';
 import type { OverlaySlot } from '../overlay/OverlaySlot';
 import { runAsAction } from './runAsAction';

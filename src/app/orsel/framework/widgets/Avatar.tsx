@@ -1,5 +1,5 @@
 import { Icon } from '@components/Icon';
-import { useReconnected } from '@components/useReconnected';
+import { useReconnected } from '@components/useRetryOnReconnect';
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Picture } from '@platform/picture';

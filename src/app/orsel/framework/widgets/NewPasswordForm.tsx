@@ -1,12 +1,12 @@
 import { Keyboard } from '@components/Keyboard';
+import { RoomBelow } from '@components/PageBottomInset';
 import { PasswordCells } from '@components/PasswordCells';
-import { RoomBelow } from '@components/RoomBelow';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { observer } from 'mobx-react';
 import { useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useNoCapture } from '../useNoCapture';
+import { useNoCapture } from '../usePreventScreenCapture';
 import type { NewPassword } from './NewPassword';
 
 /** Fills a screen on which a lock password is set. */

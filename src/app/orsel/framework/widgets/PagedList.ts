@@ -2,8 +2,8 @@ import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { action, actionBound, compareStructural, observable, observableRef } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
-import { whenReturned } from '../whenReturned';
-import { whenSeenAgain } from '../whenSeenAgain';
+import { whenReturned } from '../whenBackAfterLongAbsence';
+import { whenSeenAgain } from '../whenVisibleAgain';
 
 interface PagedListOptions<Row> {
   /** Asks a controller for a page, from 1 on. */

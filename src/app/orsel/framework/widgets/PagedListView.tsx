@@ -1,5 +1,5 @@
-import { RoomBelow } from '@components/RoomBelow';
-import { Settling } from '@components/Settling';
+import { RoomBelow } from '@components/PageBottomInset';
+import { Settling } from '@components/TapGuard';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
@@ -9,8 +9,8 @@ import { RefreshControl } from '@platform/refreshControl';
 import { observer } from 'mobx-react';
 import { Component, type ComponentRef, createRef, PureComponent, type ReactElement } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { SafePart } from './ItemErrorBoundary';
 import type { PagedList } from './PagedList';
-import { SafePart } from './SafePart';
 import { type Nothing, StateView } from './StateView';
 
 /** How far from the end the next page is fetched: people scroll faster than a cloud answers. */

@@ -2,7 +2,7 @@ import { Button } from '@components/Button';
 import { Icon, type IconName } from '@components/Icon';
 import { LiveText } from '@components/LiveText';
 import { textStyles } from '@components/textStyles';
-import { useAppearance } from '@components/useAppearance';
+import { useAppearance } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';

@@ -1,10 +1,10 @@
 import { FieldGroup } from '@components/FieldGroup';
 import { FormField, literal } from '@components/FormField';
-import { SecretField } from '@components/SecretField';
+import { SecretField } from '@components/PasswordField';
 import { actionBound, observable } from 'mobx';
 import { observer } from 'mobx-react';
-import { useNoCapture } from '../useNoCapture';
-import { LONGEST_PASSWORD } from './askSecret';
+import { useNoCapture } from '../usePreventScreenCapture';
+import { LONGEST_PASSWORD } from './promptForWifiPassword';
 
 const LONGEST_NAME = 32;
 

@@ -1,11 +1,11 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { askWhether } from '../dialogs/askWhether';
+import { askWhether } from '../dialogs/confirm';
 import { OverlayLayer } from '../overlay/OverlayLayer';
 import { overlayStack } from '../overlay/overlayStack';
 import { screenOverlays } from '../overlay/ScreenOverlays';
-import { askSecret } from './askSecret';
+import { askSecret } from './promptForWifiPassword';
 import { showWheelPicker } from './showWheelPicker';
 
 let closeScreen = () => {};

@@ -1,4 +1,4 @@
-import type { RecordMedia } from '@orsel/cloud/api/answers/generalLock';
+import type { RecordMedia } from '@orsel/cloud/api/responses/generalLock';
 import type { StringKey, ValuesFor } from '@orsel/i18n/Texts';
 
 /** `recordType`: the three lists of what happened at a lock. */

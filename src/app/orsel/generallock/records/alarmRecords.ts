@@ -1,4 +1,4 @@
-import type { WarningRecordRow } from '@orsel/cloud/api/answers/generalLock';
+import type { WarningRecordRow } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { alarms } from '@orsel/foundation/constants/alarms';

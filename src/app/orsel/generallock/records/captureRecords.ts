@@ -1,4 +1,4 @@
-import type { CaptureRecordRow } from '@orsel/cloud/api/answers/generalLock';
+import type { CaptureRecordRow } from '@orsel/cloud/api/responses/generalLock';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { strings } from '@orsel/i18n/strings';
 import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';

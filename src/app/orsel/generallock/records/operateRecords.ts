@@ -1,9 +1,9 @@
-import type { OperateRecordRow } from '@orsel/cloud/api/answers/generalLock';
+import type { OperateRecordRow } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { records } from '@orsel/foundation/constants/records';
-import { type JsonRecord, jsonRecord, withoutNulls } from '@orsel/foundation/utils/jsonRecord';
-import { readable } from '@orsel/foundation/utils/readable';
+import { type JsonRecord, jsonRecord, withoutNulls } from '@orsel/foundation/utils/parseJsonObject';
+import { readable } from '@orsel/foundation/utils/tryParse';
 import { strings } from '@orsel/i18n/strings';
 import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
 import type { AuthorisationData, RemoteUnlockData, UnlockData } from '../types';

@@ -1,4 +1,4 @@
-import type { OperateRecordRow } from '@orsel/cloud/api/answers/generalLock';
+import type { OperateRecordRow } from '@orsel/cloud/api/responses/generalLock';
 import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { Feature } from '@orsel/devices/profiles/FeaturesProfile';
 import { setLanguage } from '@orsel/i18n/strings';

@@ -1,11 +1,11 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { records } from '@orsel/foundation/constants/records';
 import { strings } from '@orsel/i18n/strings';
-import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
 import { TEMP_PASSWORD_USER } from '@orsel/lockfamilies/texts/unlockRecords';
+import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import type { UnlockData } from '../types';
 import type { AuthKeyInfo, PlainText, ToldUnlock } from './DeviceDynamicRecord';
 

@@ -3,8 +3,8 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { sleepingLock } from './expectedFailures';
 import { askForParams, onlineState, paramsOf } from './lockParams';
-import { sleepingLock } from './refusals';
 
 // A lock saves its battery and sleeps; then it hears of remote operations only when somebody wakes it
 // at the door. Its owner can have it keep itself reachable, and some operations need that.

@@ -1,12 +1,12 @@
 import { md5 } from '@noble/hashes/legacy.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
-import type { GeneralLockAuth } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { GeneralLockAuth } from '@orsel/cloud/api/responses/generalLock';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
-import { getLockCert } from '@orsel/lockfamilies/localmanager/vkm';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
+import { getLockCert } from '@orsel/lockfamilies/tolvin/vkm';
 
 // Who may do what on a General lock is decided by the lock itself: the app hands it passwords that only
 // the lock can read, under the user's signature.

@@ -1,7 +1,7 @@
-import type { GeneralLockStatus, ParamsConfig } from '@orsel/cloud/api/answers/generalLock';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { GeneralLockStatus, ParamsConfig } from '@orsel/cloud/api/responses/generalLock';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
 import type { LockParams } from '../types';
 
 const { TIMEOUT } = remoteOperations.PARAMS_CONFIG;

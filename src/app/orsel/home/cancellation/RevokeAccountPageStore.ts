@@ -2,7 +2,7 @@ import { accounts } from '@orsel/cloud/account/AccountController';
 import { Config } from '@orsel/foundation/session/Config';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { leaveAccount } from '@orsel/framework/confirmSignOut';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import { strings } from '@orsel/i18n/strings';
 
 const CODE_LENGTH = 6;

@@ -1,7 +1,7 @@
 import { Icon } from '@components/Icon';
 import { Touchable } from '@components/Touchable';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import type { HomeCard } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { type StringKey, strings } from '@orsel/i18n/strings';

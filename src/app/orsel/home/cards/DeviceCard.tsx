@@ -1,8 +1,8 @@
-import { NewsDot } from '@components/NewsDot';
+import { NewsDot } from '@components/BadgeDot';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';

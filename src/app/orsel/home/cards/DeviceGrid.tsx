@@ -1,6 +1,6 @@
 import { PullToRefresh } from '@components/PullToRefresh';
 import { CARD_RADIUS } from '@components/RADIUS';
-import { SafePart } from '@orsel/framework/widgets/SafePart';
+import { SafePart } from '@orsel/framework/widgets/ItemErrorBoundary';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';

@@ -3,7 +3,7 @@ import { Icon, type IconName } from '@components/Icon';
 import { RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { useAppearance } from '@components/useAppearance';
+import { useAppearance } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
 import type { ReactNode } from 'react';

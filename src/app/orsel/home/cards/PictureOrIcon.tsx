@@ -4,7 +4,7 @@ import { Picture } from '@platform/picture';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import { lostPictures } from '../store/lostPictures';
+import { lostPictures } from '../store/failedPictures';
 
 interface PictureOrIconProps {
   address: string | undefined;

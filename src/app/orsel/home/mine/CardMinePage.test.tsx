@@ -1,8 +1,8 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { strings } from '@orsel/i18n/strings';
-import { continueAs } from '@orsel/testing/continueAs';
 import { openScreen } from '@orsel/testing/openScreen';
+import { continueAs } from '@orsel/testing/setCurrentUser';
 import { simulatedWorld } from '@simulator/testing';
 import { CardMinePage } from './CardMinePage';
 

@@ -1,10 +1,10 @@
 import { appWide } from '@orsel/appwide/AppWideController';
 import { confirmSignOut } from '@orsel/framework/confirmSignOut';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import { UserPageStore } from '@orsel/framework/UserPageStore';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable } from 'mobx';
-import { untilAnswered } from '../store/untilAnswered';
+import { untilAnswered } from '../store/requestWithRetry';
 
 /** The home tab, which is open as long as this one, watches for sessions that nobody uses. */
 export class CardMinePageStore extends UserPageStore {

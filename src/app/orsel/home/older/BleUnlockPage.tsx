@@ -8,7 +8,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { Header } from '@orsel/framework/chrome/Header';
+import { Header } from '@orsel/framework/header/Header';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { BleUnlockPageStore } from './BleUnlockPageStore';

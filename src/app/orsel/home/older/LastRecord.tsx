@@ -8,12 +8,12 @@ import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
 import { RecordIcon } from '@orsel/framework/records/RecordIcon';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import type { HomeDetail } from '@orsel/lockfamilies/localmanager/olderLockDetail';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
+import type { HomeDetail } from '@orsel/lockfamilies/tolvin/olderLockDetail';
 import { observer } from 'mobx-react';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { cardOf } from './cardOf';
+import { cardOf } from './cardFromLock';
 import type { HomePageStore } from './HomePageStore';
 import { openerOf } from './lockWords';
 

@@ -5,9 +5,9 @@ import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
-import type { HomeDetail } from '@orsel/lockfamilies/localmanager/olderLockDetail';
+import type { HomeDetail } from '@orsel/lockfamilies/tolvin/olderLockDetail';
 import { StyleSheet, View } from 'react-native';
-import { cardOf } from './cardOf';
+import { cardOf } from './cardFromLock';
 
 const { LOCK_TYPE_J2M_WITH_SN, LOCK_TYPE_B3_WITH_SN, LOCK_REMOTE_AUTH_CLOSE } = locks;
 

@@ -4,7 +4,7 @@ import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { locks } from '@orsel/foundation/constants/locks';
-import type { HomeLock } from '@orsel/lockfamilies/localmanager/olderLockList';
+import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { StyleSheet, View } from 'react-native';
 import { Battery } from './Battery';
 import { digestOf, nameOf } from './lockWords';

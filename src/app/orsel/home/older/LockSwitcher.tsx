@@ -1,11 +1,11 @@
+import { durationOf } from '@components/animationDuration';
 import { Button } from '@components/Button';
 import { Icon } from '@components/Icon';
-import { durationOf } from '@components/motion';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import type { HomeLock } from '@orsel/lockfamilies/localmanager/olderLockList';
+import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { useNativeDriver } from '@platform/nativeDriver';
 import { type ReactNode, useEffect, useState } from 'react';
 import { Animated, Easing, Pressable, ScrollView, StyleSheet, View } from 'react-native';

@@ -10,7 +10,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { identity } from '@orsel/foundation/constants/identity';
 import { phoneMask } from '@orsel/foundation/utils/StringUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { Header } from '@orsel/framework/chrome/Header';
+import { Header } from '@orsel/framework/header/Header';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { Avatar } from '@orsel/framework/widgets/Avatar';

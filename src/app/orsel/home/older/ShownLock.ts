@@ -1,12 +1,12 @@
-import type { D1WarningRecord } from '@orsel/cloud/api/answers/d1';
+import type { D1WarningRecord } from '@orsel/cloud/api/responses/d1';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import type { HomeDetail } from '@orsel/lockfamilies/localmanager/olderLockDetail';
-import type { HomeLock } from '@orsel/lockfamilies/localmanager/olderLockList';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
+import type { HomeDetail } from '@orsel/lockfamilies/tolvin/olderLockDetail';
+import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { observable, observableRef, runInAction } from 'mobx';
-import { cardOf } from './cardOf';
+import { cardOf } from './cardFromLock';
 
 /** Milliseconds in which the user reads when the lock last reported. */
 const TIME_TO_READ = 4000;

@@ -4,7 +4,7 @@ import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { locks } from '@orsel/foundation/constants/locks';
-import type { HomeDetail } from '@orsel/lockfamilies/localmanager/olderLockDetail';
+import type { HomeDetail } from '@orsel/lockfamilies/tolvin/olderLockDetail';
 import { StyleSheet, View } from 'react-native';
 
 interface StatusBadgeProps {

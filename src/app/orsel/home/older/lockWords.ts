@@ -2,8 +2,8 @@ import { identity } from '@orsel/foundation/constants/identity';
 import { locks } from '@orsel/foundation/constants/locks';
 import { records } from '@orsel/foundation/constants/records';
 import { timesub } from '@orsel/foundation/utils/DateTimeUtils';
-import type { HomeDetail } from '@orsel/lockfamilies/localmanager/olderLockDetail';
-import type { HomeLock } from '@orsel/lockfamilies/localmanager/olderLockList';
+import type { HomeDetail } from '@orsel/lockfamilies/tolvin/olderLockDetail';
+import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 
 // What the older home says of a lock. Its texts are the same in every language.
 

@@ -2,8 +2,8 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
-import { continueAs } from '@orsel/testing/continueAs';
 import { openScreen } from '@orsel/testing/openScreen';
+import { continueAs } from '@orsel/testing/setCurrentUser';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';

@@ -3,8 +3,8 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import type { HomeLock } from '@orsel/lockfamilies/localmanager/olderLockList';
-import { cardOf } from './cardOf';
+import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
+import { cardOf } from './cardFromLock';
 
 const { HOME_NOTIFY_TYPE_REMOTE_UNLOCK: TOLVIN, HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: D1 } =
   notifications;

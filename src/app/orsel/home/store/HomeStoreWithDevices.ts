@@ -2,22 +2,22 @@ import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { isLock, isSanitizer } from '@orsel/devices/cardKinds';
 import type { DeviceListUnderWay } from '@orsel/devices/deviceList';
-import { withKnownCards } from '@orsel/devices/withKnownCards';
+import { withKnownCards } from '@orsel/devices/reuseUnchangedCards';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { giveUpDevice } from '@orsel/framework/devices/giveUpDevice';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { giveUpDevice } from '@orsel/framework/devices/removeDevice';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import { whenReconnected } from '@orsel/framework/whenReconnected';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable, observableRef, reaction, runInAction } from 'mobx';
 import { isForbidden, isOpen } from './cardRules';
+import { lookForMessages } from './checkUnreadMessages';
+import { seekLostPictures } from './failedPictures';
 import type { HomeView } from './HomeView';
-import { lookForMessages } from './lookForMessages';
-import { seekLostPictures } from './lostPictures';
-import { SecondTries } from './SecondTries';
+import { SecondTries } from './RetryWithBackoff';
 
 /**
  * On a slow network not all profiles come in time. Without the one a card is all but empty, without the

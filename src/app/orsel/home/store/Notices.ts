@@ -1,20 +1,20 @@
-import { noticeRecord } from '@orsel/cloud/push/noticeRecord';
 import type { PushEvent } from '@orsel/cloud/push/PushEvent';
+import { noticeRecord } from '@orsel/cloud/push/parseNoticeData';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { Config } from '@orsel/foundation/session/Config';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
-import { textOf } from '@orsel/foundation/utils/jsonRecord';
-import { otherSignInOf } from '@orsel/framework/failures/endRefusedSession';
-import { ringing } from '@orsel/framework/lock/followRings';
+import { textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { otherSignInOf } from '@orsel/framework/failures/handleExpiredSession';
+import { ringing } from '@orsel/framework/lock/listenForRings';
 import { imagesOf } from '@orsel/framework/lock/viewerRecords';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { RecordList } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { strings } from '@orsel/i18n/strings';
-import { type CardOpening, JumpType } from './CardOpening';
+import { type CardOpening, JumpType } from './CardOpener';
 import { type HomeStoreWithDevices, lacksProfile } from './HomeStoreWithDevices';
-import { readStayAlarm } from './readStayAlarm';
+import { readStayAlarm } from './parseStayAlarm';
 import type { Visitors } from './Visitors';
 
 const {

@@ -1,19 +1,19 @@
 import { appWide } from '@orsel/appwide/AppWideController';
-import type { Announcement } from '@orsel/cloud/api/answers/account';
+import type { Announcement } from '@orsel/cloud/api/responses/account';
 import { cards } from '@orsel/devices/CardController';
 import { notifications } from '@orsel/foundation/constants/notifications';
-import { logFault } from '@orsel/foundation/log/logFault';
+import { logFault } from '@orsel/foundation/log/logUnexpectedError';
 import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { tellNewerApp } from '@orsel/framework/appversion/newerApp';
+import { tellNewerApp } from '@orsel/framework/appversion/appUpgradeCheck';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
 import { runInAction, when } from 'mobx';
 import { announcementText } from './announcementText';
-import { untilAnswered } from './untilAnswered';
+import { untilAnswered } from './requestWithRetry';
 
 const { GENERAL, DEVICE_KEY_STRONG_ALERT } = notifications.CARD_ANNOUNCEMENT_TYPE;
 const ONCE_FOR_EACH_USER = 1;

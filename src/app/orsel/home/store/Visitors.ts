@@ -1,16 +1,16 @@
-import type { RemoteUnlockTask } from '@orsel/cloud/api/answers/locks';
+import type { RemoteUnlockTask } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
-import { isAtDoor, openVisits } from '@orsel/framework/lock/doors';
-import { lockOfRing } from '@orsel/framework/lock/followRings';
+import { isAtDoor, openVisits } from '@orsel/framework/lock/doorScreens';
+import { lockOfRing } from '@orsel/framework/lock/listenForRings';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { compareStructural, reaction } from 'mobx';
-import { type CardOpening, JumpType } from './CardOpening';
+import { type CardOpening, JumpType } from './CardOpener';
 import type { HomeStoreWithDevices } from './HomeStoreWithDevices';
-import { SecondTries } from './SecondTries';
+import { SecondTries } from './RetryWithBackoff';
 
 const {
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK: TOLVIN,

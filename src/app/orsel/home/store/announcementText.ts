@@ -1,6 +1,6 @@
-import type { Announcement } from '@orsel/cloud/api/answers/account';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
-import { readable } from '@orsel/foundation/utils/readable';
+import type { Announcement } from '@orsel/cloud/api/responses/account';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { readable } from '@orsel/foundation/utils/tryParse';
 import { getCurrentLocal } from '@orsel/i18n/strings';
 
 /** The announcement's HTML in the app's language, or in its own; empty when it can't be read. */

@@ -1,5 +1,5 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
-import { inTime } from '@orsel/cloud/rest/attempts';
+import { inTime } from '@orsel/cloud/rest/retries';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { Config } from '@orsel/foundation/session/Config';
@@ -7,7 +7,7 @@ import type {
   LockCertificate,
   PeripheralBleModuleContract,
 } from '@platform/native/PeripheralBleModule';
-import { askPhone } from './askPhone';
+import { askPhone } from './callNative';
 
 const { QEV } = locks.USE_LOCAL_KEY_TYPE;
 // In milliseconds. What these operations ask the key service for, it may never answer.

@@ -1,10 +1,10 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { locks } from '@orsel/foundation/constants/locks';
-import { unlessTaken } from '@orsel/foundation/results/orPresent';
+import { unlessTaken } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
 import type { CloudKeys } from './DeviceKeys';
-import { saveUserRight, signed } from './saveUserRight';
+import { saveUserRight, signed } from './saveUserPermission';
 import type { UnsavedKeys } from './UnsavedKeys';
 
 const { MASTER } = locks.DEVICE_ROLE;

@@ -1,7 +1,7 @@
 import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
-import type { LockVersion } from '@orsel/cloud/api/answers/locks';
+import type { LockVersion } from '@orsel/cloud/api/responses/locks';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { InfoRow } from '@orsel/framework/information/InfoRow';
 import type { NavigationOptions } from '@orsel/framework/navigationOptions';

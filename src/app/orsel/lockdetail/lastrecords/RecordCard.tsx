@@ -1,6 +1,6 @@
+import { NewsDot } from '@components/BadgeDot';
 import { CacheImage } from '@components/CacheImage';
 import { Icon } from '@components/Icon';
-import { NewsDot } from '@components/NewsDot';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';

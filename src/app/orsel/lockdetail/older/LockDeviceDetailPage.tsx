@@ -6,7 +6,7 @@ import { uiProfile } from '@orsel/foundation/constants/uiProfile';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { Tile } from '@orsel/framework/detail/Tile';
 import { UserCount } from '@orsel/framework/detail/UserCount';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { inChinese } from '@orsel/i18n/inChinese';

@@ -2,7 +2,7 @@ import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 import { Door } from '../LockState';
-import { BleUnlock } from '../status/BleUnlock';
+import { BleUnlock } from '../status/BleUnlockButton';
 import { getShowBatteryUI } from '../status/getShowBatteryUI';
 import { OnlineState } from '../status/OnlineState';
 import { StatusCard } from '../status/StatusCard';

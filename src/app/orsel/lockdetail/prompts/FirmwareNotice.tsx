@@ -3,7 +3,7 @@ import { Icon } from '@components/Icon';
 import { PopupCard } from '@components/PopupCard';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import type { LockVersion } from '@orsel/cloud/api/answers/locks';
+import type { LockVersion } from '@orsel/cloud/api/responses/locks';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { ScrollView, StyleSheet, View } from 'react-native';

@@ -1,5 +1,5 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { ownSettings } from '@orsel/foundation/storage/ownSettings';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
 import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { WarnPopup, type WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
@@ -10,8 +10,8 @@ import { strings } from '@orsel/i18n/strings';
 import type { LockDetailPageStore } from '../LockDetailPageStore';
 import type { PowerSupply } from '../status/powerSupply';
 import { BatteryInfo } from './BatteryInfo';
+import { NoRemindBox } from './DontRemindCheckbox';
 import { FirmwareNotice } from './FirmwareNotice';
-import { NoRemindBox } from './NoRemindBox';
 
 /** The pop-ups of a lock's own screen. Several may be open; the back key closes the topmost. */
 export abstract class ScreenWithLockPrompts extends BaseComponent<

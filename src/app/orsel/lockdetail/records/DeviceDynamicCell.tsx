@@ -10,7 +10,7 @@ import { snapRotation } from '../viewers/snapRotation';
 import { BindingBadge } from './BindingBadge';
 import { HttpVideoImage } from './HttpVideoImage';
 import { MediaType, type PressedMedia } from './PressedMedia';
-import { cameLater, recordLook } from './recordLook';
+import { cameLater, recordLook } from './recordStyle';
 import { recordTitle } from './recordTitle';
 
 interface DeviceDynamicCellProps {

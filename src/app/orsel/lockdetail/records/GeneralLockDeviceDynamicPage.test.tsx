@@ -2,8 +2,8 @@
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { fetchConnectivity } from '@platform/connectivity';
 import { raiseAlarm } from '@simulator/devices/general/atDoor';
 import { simulatedWorld } from '@simulator/testing';

@@ -1,6 +1,6 @@
 import { PlayBadge } from '@components/PlayBadge';
-import { RemotePicture } from '@components/RemotePicture';
-import { useReconnected } from '@components/useReconnected';
+import { RemotePicture } from '@components/RemoteImage';
+import { useReconnected } from '@components/useRetryOnReconnect';
 import { observer } from 'mobx-react';
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';

@@ -1,6 +1,6 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
 import { picture, video } from '@simulator/sample/addresses';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';

@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { leaveWhenLost } from '@orsel/framework/lock/leaveLostLock';
+import { leaveWhenLost } from '@orsel/framework/lock/lostAccess';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';

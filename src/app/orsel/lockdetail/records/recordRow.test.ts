@@ -1,7 +1,7 @@
 import { alarms } from '@orsel/foundation/constants/alarms';
 import { records } from '@orsel/foundation/constants/records';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
-import { recordLook } from './recordLook';
+import { recordLook } from './recordStyle';
 import { recordTitle } from './recordTitle';
 
 const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: way } = records;

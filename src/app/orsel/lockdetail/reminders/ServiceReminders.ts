@@ -1,9 +1,9 @@
-import type { ServiceReminder } from '@orsel/cloud/api/answers/purchase';
+import type { ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { payment } from '@orsel/foundation/constants/payment';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { ownSettings } from '@orsel/foundation/storage/ownSettings';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
 import { renewService } from '@orsel/framework/lock/renewal';

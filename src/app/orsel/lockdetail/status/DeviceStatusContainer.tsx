@@ -4,7 +4,7 @@ import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
 import { BatteryState } from './BatteryState';
-import { BleUnlock } from './BleUnlock';
+import { BleUnlock } from './BleUnlockButton';
 import { DoorState } from './DoorState';
 import { OnlineState } from './OnlineState';
 import { PowerState } from './PowerState';

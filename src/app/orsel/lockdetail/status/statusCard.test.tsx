@@ -1,9 +1,9 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import type { GeneralLockStatus } from '@orsel/cloud/api/answers/generalLock';
+import type { GeneralLockStatus } from '@orsel/cloud/api/responses/generalLock';
 import type { LockParams } from '@orsel/generallock/types';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinsLock } from '@orsel/testing/robinsLock';
+import { robinsLock } from '@orsel/testing/signInWithLock';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen, waitFor } from '@testing-library/react';

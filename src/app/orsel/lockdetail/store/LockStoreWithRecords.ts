@@ -1,8 +1,8 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
-import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
+import { whenLockHasNews } from '@orsel/framework/lock/whenLockPushArrives';
 import { Poll } from '@orsel/framework/Poll';
-import { whenSeenAgain } from '@orsel/framework/whenSeenAgain';
+import { whenSeenAgain } from '@orsel/framework/whenVisibleAgain';
 import { cloudOf, type LastRecords, type LockRecord } from '@orsel/generallock/lockCloud';
 import { actionBound, observable, observableStruct } from 'mobx';
 import { GAP, LockStoreWithStatus, SELDOM, type WayToAsk } from './LockStoreWithStatus';

@@ -8,7 +8,7 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
 import type { LockDetailPageStore } from '../LockDetailPageStore';
-import { switchLook } from './switchLook';
+import { switchLook } from './switchAppearance';
 
 /** What the lock can be switched to, such as the child lock. */
 export function DeviceFeaturesStatusContainer({ store, container }: ContainerProps) {

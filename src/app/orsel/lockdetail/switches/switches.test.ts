@@ -1,8 +1,8 @@
 import type { FeatureButton } from '@orsel/devices/profiles/UIProfile';
 import { setLanguage } from '@orsel/i18n/strings';
 import type { LockState } from '../LockState';
-import { switchLook } from './switchLook';
-import { switchStep } from './switchStep';
+import { switchLook } from './switchAppearance';
+import { switchStep } from './switchPress';
 
 const item = (Code: FeatureButton['Code'], Desc: string): FeatureButton => ({
   Code,

@@ -3,7 +3,7 @@ import { Carousel } from '@components/Carousel';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
 import { contentWidth } from '@orsel/framework/detail/contentWidth';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';

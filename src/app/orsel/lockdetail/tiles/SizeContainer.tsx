@@ -1,4 +1,4 @@
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { placeholder } from '@orsel/devices/withFullRows';
 import { uiProfile } from '@orsel/foundation/constants/uiProfile';

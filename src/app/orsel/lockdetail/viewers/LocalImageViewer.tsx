@@ -8,11 +8,11 @@ import { strings } from '@orsel/i18n/strings';
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { savePicture, sharePicture } from './keepPicture';
+import { savePicture, sharePicture } from './exportPicture';
 import { RecordTitle } from './RecordTitle';
+import { TurnedPicture } from './RotatedPicture';
 import { RoundButton } from './RoundButton';
 import { quarterTurn, snapRotation } from './snapRotation';
-import { TurnedPicture } from './TurnedPicture';
 import { Zoomable } from './Zoomable';
 
 /** Above and below a picture, for its title and the buttons. */

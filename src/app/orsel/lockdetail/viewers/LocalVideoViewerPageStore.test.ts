@@ -1,8 +1,8 @@
 import type { ViewerRecord } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/until';
-import { ios } from '@simulator/phone/kinds';
+import { until } from '@orsel/testing/waitUntil';
+import { ios } from '@simulator/phone/phoneModels';
 import { picture, video } from '@simulator/sample/addresses';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';

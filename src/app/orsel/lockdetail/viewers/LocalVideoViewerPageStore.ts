@@ -1,11 +1,11 @@
 import { appWide } from '@orsel/appwide/AppWideController';
 import { requestPhotoPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
+import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
 import type { ParamsOf, ViewerRecord } from '@orsel/framework/routes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { actionBound, observable, observableRef } from 'mobx';
-import { savePicture, sharePicture } from './keepPicture';
+import { savePicture, sharePicture } from './exportPicture';
 import { type QuarterTurn, quarterTurn } from './snapRotation';
 
 type NextAction = 'play' | 'save' | 'share';

@@ -6,9 +6,9 @@ import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { ClipPlayer } from './ClipPlayer';
+import { pictureBox } from './coverSize';
 import type { LocalVideoViewerPageStore } from './LocalVideoViewerPageStore';
-import { pictureBox } from './pictureBox';
-import { TurnedPicture } from './TurnedPicture';
+import { TurnedPicture } from './RotatedPicture';
 
 interface VideoSlideProps {
   store: LocalVideoViewerPageStore;

@@ -1,4 +1,4 @@
-import { pictureBox } from './pictureBox';
+import { pictureBox } from './coverSize';
 
 test.each([
   [0, 375, 632],

@@ -1,6 +1,6 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
-import { presentAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
+import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
 import { getStampByData } from '@orsel/foundation/utils/DateTimeUtils';
 import type { TempPwd } from '@platform/native/OTPGeneratorModule';
 import type { Validity } from './generator';

@@ -1,4 +1,4 @@
-import { bridgeTo } from '@orsel/cloud/bridges/bridgeTo';
+import { bridgeTo } from '@orsel/cloud/bridges/wrapNativeModule';
 import { locks } from '@orsel/foundation/constants/locks';
 import { getStampByData } from '@orsel/foundation/utils/DateTimeUtils';
 import {

@@ -1,6 +1,6 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { presentAccount } from '@orsel/foundation/session/accountServices';
+import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
 
 /** A password that was created on this phone; its middle is masked. */
 export type TempPwdRow = Awaited<ReturnType<typeof getTempPwdHistory>>[number];

@@ -1,5 +1,5 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
 import { ownCountry, PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';

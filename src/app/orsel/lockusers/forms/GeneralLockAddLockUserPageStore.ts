@@ -1,12 +1,12 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
 import { complaintAbout, newNameOnLock, straightMarks, trimSuggestion } from '../nameRules';
-import { filePhoneNumber } from './fileTask';
-import { type PeopleOfLock, takesNoPhone } from './takesNoPhone';
+import { type PeopleOfLock, takesNoPhone } from './rejectsPhoneNumber';
+import { filePhoneNumber } from './submitTask';
 
 export class GeneralLockAddLockUserPageStore extends BasePageStore {
   readonly name = 'GeneralLockAddLockUserPageStore';

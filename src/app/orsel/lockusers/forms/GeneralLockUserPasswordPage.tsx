@@ -2,7 +2,7 @@ import { Button } from '@components/Button';
 import { FieldGroup } from '@components/FieldGroup';
 import { FormField } from '@components/FormField';
 import { Page } from '@components/Page';
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';

@@ -1,16 +1,16 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observableRef } from 'mobx';
-import { fileTask } from './fileTask';
 import {
   complaintAbout,
   type PasswordChange,
   type Passwords,
   passwordChange,
 } from './passwordChanges';
+import { fileTask } from './submitTask';
 
 export class GeneralLockUserPasswordPageStore extends BasePageStore {
   readonly name = 'GeneralLockUserPasswordPageStore';

@@ -1,7 +1,7 @@
 import { Button } from '@components/Button';
 import { Page } from '@components/Page';
 import { Text } from '@components/Text';
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { PhoneNumberForm } from '@orsel/framework/phonenumber/PhoneNumberForm';
@@ -10,7 +10,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { Keyboard, StyleSheet } from 'react-native';
 import { GeneralLockUserPhoneNumberPageStore } from './GeneralLockUserPhoneNumberPageStore';
-import type { PeopleOfLock } from './takesNoPhone';
+import type { PeopleOfLock } from './rejectsPhoneNumber';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {

@@ -1,13 +1,13 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
-import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { isReachable } from '../isReachable';
-import { filePhoneNumber, fileWithPassword } from './fileTask';
-import { takesNoPhone } from './takesNoPhone';
+import { isReachable } from '../checkLockReachable';
+import { takesNoPhone } from './rejectsPhoneNumber';
+import { filePhoneNumber, fileWithPassword } from './submitTask';
 
 export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
   readonly name = 'GeneralLockUserPhoneNumberPageStore';

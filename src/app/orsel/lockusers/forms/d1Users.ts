@@ -1,4 +1,4 @@
-import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
+import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
 import { locks } from '@orsel/foundation/constants/locks';
 
 /** A user of a D1 lock. Who has just been added has neither name nor picture yet. */

@@ -2,9 +2,9 @@
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { holdTime, quickly } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
-import { holdTime, quickly } from '@orsel/testing/quickly';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
 import { digest } from '@simulator/devices/general/People';
 import { nameIn } from '@simulator/devices/lock/fields';

@@ -1,11 +1,11 @@
-import type { LockVersion } from '@orsel/cloud/api/answers/locks';
+import type { LockVersion } from '@orsel/cloud/api/responses/locks';
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { AddMethod, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { giveUpDevice } from '@orsel/framework/devices/giveUpDevice';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { giveUpDevice } from '@orsel/framework/devices/removeDevice';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observableRef } from 'mobx';

@@ -1,4 +1,4 @@
-import type { LockVersion } from '@orsel/cloud/api/answers/locks';
+import type { LockVersion } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';

@@ -3,18 +3,18 @@ import { Icon, type IconName } from '@components/Icon';
 import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import type { LockUserKey, LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserKey, LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { OldNews } from '@orsel/framework/lock/OldNews';
 import { operationState } from '@orsel/framework/lock/operationState';
+import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { KeyDetailPageStore } from './KeyDetailPageStore';
-import { nameOfKey } from './keyLook';
+import { nameOfKey } from './keyLabels';
 import { keyActions } from './keyTexts';
 
 declare module '@orsel/framework/routes' {

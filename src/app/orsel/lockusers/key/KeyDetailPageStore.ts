@@ -1,14 +1,14 @@
-import type { LockUserKey } from '@orsel/cloud/api/answers/locks';
+import type { LockUserKey } from '@orsel/cloud/api/responses/locks';
 import { identity } from '@orsel/foundation/constants/identity';
-import { given } from '@orsel/foundation/results/given';
+import { given } from '@orsel/foundation/results/mapOutcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { LockReading } from '@orsel/framework/lock/LockReading';
+import { LockReading } from '@orsel/framework/lock/LiveLockData';
 import { isOnItsWay, operationState } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { Suspension } from '../suspend/Suspension';
-import { nameOfKey } from './keyLook';
+import { nameOfKey } from './keyLabels';
 import { keyActions, keyTexts } from './keyTexts';
 
 export class KeyDetailPageStore extends BasePageStore {

@@ -1,5 +1,5 @@
-import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
-import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
+import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
 import { locks } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import { lockUserView } from '@orsel/framework/lock/lockUserView';

@@ -1,7 +1,7 @@
-import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
-import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
+import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
 import { isChanging } from '@orsel/framework/lock/lockUserView';
-import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
+import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
 /** Who may open the door: a user of the lock itself, of a D1 lock's cloud, or one still to be taken. */
 export type UserListRow = ListedUser | DeviceUser | PendingUserSetting;

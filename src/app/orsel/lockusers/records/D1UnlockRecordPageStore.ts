@@ -1,9 +1,9 @@
-import type { D1WarningRecord } from '@orsel/cloud/api/answers/d1';
+import type { D1WarningRecord } from '@orsel/cloud/api/responses/d1';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
-import { leaveWhenLost } from '@orsel/framework/lock/leaveLostLock';
-import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
+import { leaveWhenLost } from '@orsel/framework/lock/lostAccess';
+import { whenLockHasNews } from '@orsel/framework/lock/whenLockPushArrives';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { type D1Record, isOfD1 } from '@orsel/generallock/lockCloud';

@@ -1,8 +1,8 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
-import { leaveWhenLost } from '@orsel/framework/lock/leaveLostLock';
-import { whenLockHasNews } from '@orsel/framework/lock/whenLockHasNews';
+import { leaveWhenLost } from '@orsel/framework/lock/lostAccess';
+import { whenLockHasNews } from '@orsel/framework/lock/whenLockPushArrives';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { isOfTolvin, type TolvinRecord } from '@orsel/generallock/lockCloud';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';

@@ -3,7 +3,7 @@ import type { PagedList } from '@orsel/framework/widgets/PagedList';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { D1UnlockRecordPage } from './D1UnlockRecordPage';

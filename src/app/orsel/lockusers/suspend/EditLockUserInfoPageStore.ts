@@ -1,8 +1,8 @@
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { identity } from '@orsel/foundation/constants/identity';
-import { given } from '@orsel/foundation/results/given';
+import { given } from '@orsel/foundation/results/mapOutcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { LockReading } from '@orsel/framework/lock/LockReading';
+import { LockReading } from '@orsel/framework/lock/LiveLockData';
 import { isChanging, lockUserView, renamed, waitingName } from '@orsel/framework/lock/lockUserView';
 import { operationState } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';

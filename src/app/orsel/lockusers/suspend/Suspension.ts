@@ -1,13 +1,11 @@
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
-import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
-import type { LockReading } from '@orsel/framework/lock/LockReading';
-import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
+import type { LockReading } from '@orsel/framework/lock/LiveLockData';
 import {
   isOnItsWay,
   type Operated,
@@ -16,6 +14,8 @@ import {
   ordered,
   takenBack,
 } from '@orsel/framework/lock/operationState';
+import { askLockPassword } from '@orsel/framework/lock/promptForLockPassword';
+import { noteKeyUse } from '@orsel/framework/lock/reportKeyUse';
 import type { Suspensions } from '@orsel/generallock/suspensionsOf';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';

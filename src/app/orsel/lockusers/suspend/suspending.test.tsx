@@ -6,10 +6,10 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { reported } from '@orsel/testing/reported';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
-import { fetchOrders, order } from '@simulator/cloud/locks/orders';
+import { reported } from '@orsel/testing/unwrap';
+import { fetchOrders, order } from '@simulator/cloud/locks/accessChanges';
 import { simulatedWorld } from '@simulator/testing';
 import { EditLockUserInfoPage } from './EditLockUserInfoPage';
 

@@ -1,7 +1,7 @@
 import { CellGroup } from '@components/CellGroup';
 import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
-import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';

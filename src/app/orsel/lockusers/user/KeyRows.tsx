@@ -1,12 +1,12 @@
 import { CellGroup } from '@components/CellGroup';
 import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
-import type { LockUserKey } from '@orsel/cloud/api/answers/locks';
+import type { LockUserKey } from '@orsel/cloud/api/responses/locks';
 import { records } from '@orsel/foundation/constants/records';
 import { type OperationState, operationState } from '@orsel/framework/lock/operationState';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
-import { type KeyLook, lookOfCard, lookOfPhone, nameOfKey } from '../key/keyLook';
+import { type KeyLook, lookOfCard, lookOfPhone, nameOfKey } from '../key/keyLabels';
 import type { UserDetailPageStore } from './UserDetailPageStore';
 
 const { BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY } = records.UNLOCK_KEY_TYPE;

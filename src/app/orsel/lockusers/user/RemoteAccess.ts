@@ -1,17 +1,17 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
-import type { LockReading } from '@orsel/framework/lock/LockReading';
+import type { LockReading } from '@orsel/framework/lock/LiveLockData';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
-import { isReachable } from '../isReachable';
-import { tellWaiting } from '../tellWaiting';
-import type { UserOfLock } from './readUser';
+import { isReachable } from '../checkLockReachable';
+import { tellWaiting } from '../showPendingChange';
+import type { UserOfLock } from './fetchUserData';
 import { passwordTask, phoneTask } from './userTasks';
 
 const {

@@ -1,6 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 
-import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -8,10 +8,10 @@ import { toasts } from '@orsel/framework/hud/toasts';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { reported } from '@orsel/testing/reported';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
-import { until } from '@orsel/testing/until';
+import { reported } from '@orsel/testing/unwrap';
+import { until } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { digest } from '@simulator/devices/general/People';
 import { changePassword } from '@simulator/devices/general/tasks';

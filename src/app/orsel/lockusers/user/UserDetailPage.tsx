@@ -2,22 +2,22 @@ import { CellGroup } from '@components/CellGroup';
 import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
+import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import { isDefaultUser } from '@orsel/framework/lock/lockUserView';
-import { OldNews } from '@orsel/framework/lock/OldNews';
+import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { LoadedView } from '@orsel/framework/widgets/LoadableView';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { AccessRows } from './AccessRows';
-import { BodyRows } from './BodyRows';
+import { BodyRows } from './BiometricRows';
 import { KeyRows } from './KeyRows';
 import { UserDetailPageStore } from './UserDetailPageStore';
-import { UserHead } from './UserHead';
+import { UserHead } from './UserHeader';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {

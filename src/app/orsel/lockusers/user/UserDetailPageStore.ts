@@ -1,21 +1,21 @@
 import { appWide } from '@orsel/appwide/AppWideController';
-import type { LockUserKey, LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserKey, LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
-import { Loaded } from '@orsel/framework/Loaded';
-import { LockReading } from '@orsel/framework/lock/LockReading';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { Loaded } from '@orsel/framework/Loadable';
+import { LockReading } from '@orsel/framework/lock/LiveLockData';
 import { isChanging } from '@orsel/framework/lock/lockUserView';
 import { isOnItsWay } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable, runInAction, when } from 'mobx';
-import type { KeyLook } from '../key/keyLook';
+import type { KeyLook } from '../key/keyLabels';
+import { readUser, type UserOfLock } from './fetchUserData';
 import { RemoteAccess } from './RemoteAccess';
-import { readUser, type UserOfLock } from './readUser';
 import { passwordTask, phoneTask } from './userTasks';
 
 export class UserDetailPageStore extends BasePageStore {

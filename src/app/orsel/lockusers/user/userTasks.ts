@@ -1,5 +1,5 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 

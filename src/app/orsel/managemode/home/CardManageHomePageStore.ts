@@ -9,7 +9,7 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observable, runInAction } from 'mobx';
 import { LockClock } from '../LockClock';
-import { WatchfulStore } from '../WatchfulStore';
+import { WatchfulStore } from '../MonitoredLockStore';
 import { LockOverview } from './LockOverview';
 
 const { Tolvin_F8SERIES, Tolvin_F8C } = words.DEVICE_PROFILE.DeviceModel;

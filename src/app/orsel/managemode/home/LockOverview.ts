@@ -1,4 +1,4 @@
-import { given } from '@orsel/foundation/results/given';
+import { given } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { shownLogs } from '@orsel/framework/manage/lockLogs';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
@@ -7,9 +7,9 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
-import { countLogs } from '../countLogs';
-import { askNetwork } from '../settings/network/askNetwork';
-import { untilCurrent } from '../untilCurrent';
+import { untilCurrent } from '../coalesceCalls';
+import { countLogs } from '../readLogCount';
+import { askNetwork } from '../settings/network/checkLockNetwork';
 import { readUsers } from '../users/lockRecords';
 import { NetworkState } from './NetworkState';
 

@@ -1,6 +1,6 @@
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { useReadOut } from '@components/useReadOut';
+import { useReadOut } from '@components/useAnnounceForAccessibility';
 import { StyleSheet, View } from 'react-native';
 
 interface InstructionProps {

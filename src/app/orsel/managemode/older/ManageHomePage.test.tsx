@@ -1,5 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { manageLock } from '@orsel/testing/manageLock';
+import { manageLock } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
 import { simulatedWorld } from '@simulator/testing';
 import { ManageHomePage } from './ManageHomePage';

@@ -1,13 +1,13 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { strings } from '@orsel/i18n/strings';
-import { orderThenRead } from '@orsel/lockchannel/lockOrders';
+import { orderThenRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound, observable } from 'mobx';
-import { tell } from '../tell';
-import { askBefore } from '../users/askBefore';
+import { tell } from '../showInfoPopup';
+import { askBefore } from '../users/confirmDangerousAction';
 import { readUsers } from '../users/lockRecords';
-import { startFirmwareWork } from './firmware/startFirmwareWork';
+import { startFirmwareWork } from './firmware/startFirmwareAction';
 
 const TAPS = 5;
 /** Milliseconds between two taps that belong together. */

@@ -4,7 +4,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { StackNavigationOptions } from '@react-navigation/stack';
-import { askToExit } from '../askToExit';
+import { askToExit } from '../confirmExitManage';
 import { LMSetAdminPwdPageStore } from './LMSetAdminPwdPageStore';
 
 /** The owner sets the password without which nobody manages the lock. */

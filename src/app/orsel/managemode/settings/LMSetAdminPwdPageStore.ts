@@ -1,5 +1,5 @@
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { inChinese } from '@orsel/i18n/inChinese';

@@ -2,11 +2,11 @@ import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { Setting } from '@orsel/framework/Setting';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { UnlockModes } from '@orsel/lockchannel/dataBLE';
-import { orderThenRead } from '@orsel/lockchannel/lockOrders';
+import { orderThenRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { unlessDone } from './lockSetting';
-import { whoIsLockedOut } from './whoIsLockedOut';
+import { whoIsLockedOut } from './validateUnlockModes';
 
 type Mode = Exclude<keyof UnlockModes, 'backPhoneEnable'>;
 

@@ -4,7 +4,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { LockParameter, LockSettings } from '@orsel/lockchannel/dataBLE';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
-import { joining } from './network/joining';
+import { joining } from './network/networkJoin';
 
 type SwitchField = Exclude<keyof LockSettings, 'hotspot' | 'sysVolume'>;
 type IsTaken = (code: number) => boolean;

@@ -1,6 +1,6 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import { readingUsers } from './readingUsers';
+import { readingUsers } from './createLoadableUsers';
 
 export class F8LockUserListPageStore extends ManagedLockStore {
   readonly name = 'F8LockUserListPageStore';

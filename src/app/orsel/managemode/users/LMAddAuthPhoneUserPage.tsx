@@ -1,6 +1,6 @@
 import type { ScreenProps } from '@orsel/framework/routes';
-import { AskingComponent } from '../AskingComponent';
-import { WatchfulStore } from '../WatchfulStore';
+import { AskingComponent } from '../CustomBackComponent';
+import { WatchfulStore } from '../MonitoredLockStore';
 import { NewUser } from './NewUser';
 import { NewUserForm } from './NewUserForm';
 

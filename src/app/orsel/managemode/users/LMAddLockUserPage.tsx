@@ -5,7 +5,7 @@ import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { addKey } from '../addKey';
+import { addKey } from '../openAddKeyPage';
 import { NewUser } from './NewUser';
 import { NewUserForm } from './NewUserForm';
 

@@ -11,7 +11,7 @@ import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { lookOfKey } from './keyLooks';
+import { lookOfKey } from './keyTypeInfo';
 import { LMLockKeyDetailPageStore } from './LMLockKeyDetailPageStore';
 
 @observer

@@ -5,9 +5,9 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
-import { askBefore } from './askBefore';
 import { changeKey, deleteKey } from './changes';
-import { lookOfKey } from './keyLooks';
+import { askBefore } from './confirmDangerousAction';
+import { lookOfKey } from './keyTypeInfo';
 import { lockUser } from './lockRecords';
 
 /** A phone or a card of a user. */

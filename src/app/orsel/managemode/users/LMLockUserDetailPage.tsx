@@ -9,7 +9,7 @@ import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { when } from 'mobx';
 import { observer } from 'mobx-react';
-import { keyClasses } from './keyLooks';
+import { keyClasses } from './keyTypeInfo';
 import { lockUser } from './lockRecords';
 
 class LMLockUserDetailPageStore extends ManagedLockStore {

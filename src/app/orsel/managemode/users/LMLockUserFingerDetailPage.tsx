@@ -2,7 +2,7 @@ import { Button } from '@components/Button';
 import { FieldGroup } from '@components/FieldGroup';
 import { FormField } from '@components/FormField';
 import { Page } from '@components/Page';
-import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
+import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';

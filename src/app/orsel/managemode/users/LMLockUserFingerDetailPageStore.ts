@@ -2,8 +2,8 @@ import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
-import { askBefore } from './askBefore';
 import { changeKey, deleteKey } from './changes';
+import { askBefore } from './confirmDangerousAction';
 import { Renaming } from './names';
 
 export class LMLockUserFingerDetailPageStore extends ManagedLockStore {

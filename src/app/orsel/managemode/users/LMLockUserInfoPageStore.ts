@@ -1,12 +1,12 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { orderThenRead } from '@orsel/lockchannel/lockOrders';
+import { orderThenRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
-import { endOf } from '../endOf';
-import { askBefore } from './askBefore';
+import { endOf } from '../resultFormatter';
 import { changeUser } from './changes';
+import { askBefore } from './confirmDangerousAction';
 import { lockUser, readUsers } from './lockRecords';
 
 export class LMLockUserInfoPageStore extends ManagedLockStore {

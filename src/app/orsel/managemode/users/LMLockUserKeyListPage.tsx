@@ -6,14 +6,14 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { NavigationOptions } from '@orsel/framework/navigationOptions';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { LoadedView } from '@orsel/framework/widgets/LoadableView';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import type { KeyClass } from '../routes';
 import { AddButton } from './AddButton';
-import { keyClasses, lookOfKey } from './keyLooks';
+import { keyClasses, lookOfKey } from './keyTypeInfo';
 import { LMLockUserKeyListPageStore } from './LMLockUserKeyListPageStore';
 
 /** The fingerprints, phones or cards of a user. */

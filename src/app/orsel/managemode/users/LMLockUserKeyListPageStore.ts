@@ -1,10 +1,10 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { Loaded } from '@orsel/framework/Loaded';
+import { Loaded } from '@orsel/framework/Loadable';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { reaction } from 'mobx';
-import { keyClasses } from './keyLooks';
+import { keyClasses } from './keyTypeInfo';
 import { readKeys } from './lockRecords';
 
 /** Milliseconds that the lock takes to store a new finger. */

@@ -1,6 +1,6 @@
 import { Page } from '@components/Page';
 import { getHourTime } from '@orsel/foundation/utils/DateTimeUtils';
-import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
+import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';

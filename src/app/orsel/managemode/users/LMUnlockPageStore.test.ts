@@ -1,6 +1,6 @@
-import { manageLock } from '@orsel/testing/manageLock';
+import { manageLock } from '@orsel/testing/enterManagementMode';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { simulatedWorld } from '@simulator/testing';
 import { LMUnlockPageStore } from './LMUnlockPageStore';

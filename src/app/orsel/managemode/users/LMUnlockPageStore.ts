@@ -1,4 +1,4 @@
-import { given } from '@orsel/foundation/results/given';
+import { given } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { shownLogs } from '@orsel/framework/manage/lockLogs';
 import { type LockReactions, ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
@@ -9,8 +9,8 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
-import { countLogs, offerRetry } from '../countLogs';
-import { askBefore } from './askBefore';
+import { countLogs, offerRetry } from '../readLogCount';
+import { askBefore } from './confirmDangerousAction';
 
 /** What the lock itself has noted, newest first. */
 export class LMUnlockPageStore extends ManagedLockStore {

@@ -1,18 +1,18 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { oneAtATime } from '@orsel/framework/oneAtATime';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import type { MessageData } from '@orsel/lockchannel/LockQuestions';
-import { orderThenRead } from '@orsel/lockchannel/lockOrders';
+import type { MessageData } from '@orsel/lockchannel/LockRequests';
+import { orderThenRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound, observable } from 'mobx';
-import { endOf } from '../endOf';
+import { endOf } from '../resultFormatter';
 import { lockUser, readUsers } from './lockRecords';
 import { isNameFine, tellTaken } from './names';
 

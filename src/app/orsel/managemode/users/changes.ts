@@ -1,14 +1,14 @@
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { orderThenRead } from '@orsel/lockchannel/lockOrders';
-import { keyIsGone } from '@orsel/lockchannel/losesPhone';
+import { keyIsGone } from '@orsel/lockchannel/hasDeletedPhone';
+import { orderThenRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
-import { endOf } from '../endOf';
+import { endOf } from '../resultFormatter';
 import type { KeyClass } from '../routes';
-import { keyClasses } from './keyLooks';
+import { keyClasses } from './keyTypeInfo';
 import { lockUser, readKeys, readUsers } from './lockRecords';
 
 type Send = () => Operation<unknown>;

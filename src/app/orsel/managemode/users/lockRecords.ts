@@ -1,4 +1,4 @@
-import { given } from '@orsel/foundation/results/given';
+import { given } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { listClassOf } from '@orsel/lockchannel/keyKinds';
@@ -8,7 +8,7 @@ import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { runInAction } from 'mobx';
 import type { KeyClass } from '../routes';
-import { keyClasses } from './keyLooks';
+import { keyClasses } from './keyTypeInfo';
 
 // What the lock has is the same for all screens: `BleMessageController` keeps the users, whose records are
 // shared. So none of this depends on the screen that asks.

@@ -1,21 +1,21 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { endWaits } from '@components/waits';
+import { endWaits } from '@components/pendingPresses';
 import { lateNews } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
-import { manageLock } from '@orsel/testing/manageLock';
+import { manageLock } from '@orsel/testing/enterManagementMode';
+import { holdTime, quickly } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime, quickly } from '@orsel/testing/quickly';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { nameIn, u16 } from '@simulator/devices/lock/fields';
 import type { Lock } from '@simulator/devices/lock/Lock';
-import { key } from '@simulator/devices/lock/people';
 import { storeKey } from '@simulator/devices/lock/storeKey';
+import { key } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { LMAddLockUserPage } from './LMAddLockUserPage';

@@ -1,8 +1,8 @@
+import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { oneAtATime } from '@orsel/framework/oneAtATime';
 import { nameFault } from '@orsel/lockchannel/protocol/lockName';
 import { actionBound, observable } from 'mobx';
-import { tell } from '../tell';
+import { tell } from '../showInfoPopup';
 
 const complaints = {
   empty: '名称不能为空',

@@ -1,18 +1,18 @@
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import type { Merch, ServiceReminder } from '@orsel/cloud/api/answers/purchase';
+import type { Merch, ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { payment } from '@orsel/foundation/constants/payment';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { timestampToDate3 } from '@orsel/foundation/utils/DateTimeUtils';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
-import { readable } from '@orsel/foundation/utils/readable';
-import { Loaded } from '@orsel/framework/Loaded';
+import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
+import { readable } from '@orsel/foundation/utils/tryParse';
+import { Loaded } from '@orsel/framework/Loadable';
 import { actionBound } from 'mobx';
 import { purchases } from '../logic/PayController';
 import { OffersStore } from '../OffersStore';
-import { tellOfLostAnswer } from './lostAnswer';
+import { tellOfLostAnswer } from './warnOfUnconfirmedOrder';
 
 export interface BuyParams {
   /** A LOCK_SERVICE_USER_BUY_TYPE: to renew a service, or to buy any of its kind. */

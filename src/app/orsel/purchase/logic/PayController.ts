@@ -1,14 +1,14 @@
-import type { DeviceService, Merch } from '@orsel/cloud/api/answers/purchase';
+import type { DeviceService, Merch } from '@orsel/cloud/api/responses/purchase';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { oneByOne } from '@orsel/foundation/results/oneByOne';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { oneByOne } from '@orsel/foundation/results/queued';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import { observable } from 'mobx';
 import { Merchandise, type SoldFor, upgradesOf } from './merchandise';
 import * as orders from './orders';
 import { PayManager } from './PayManager';
-import { PaymentWatch } from './PaymentWatch';
+import { PaymentWatch } from './PaymentPoller';
 import { getServiceReminder, openReminders } from './reminders';
 import { disposeAvailableServiceList, serviceOfKind } from './services';
 

@@ -1,4 +1,4 @@
-import { bridgeTo } from '@orsel/cloud/bridges/bridgeTo';
+import { bridgeTo } from '@orsel/cloud/bridges/wrapNativeModule';
 import { payment } from '@orsel/foundation/constants/payment';
 import { addAppStateListener } from '@platform/appState';
 import { PayModule } from '@platform/native/PayModule';

@@ -1,5 +1,5 @@
-import type { DeviceService, Merch } from '@orsel/cloud/api/answers/purchase';
 import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
+import type { DeviceService, Merch } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
 /** What the cloud has to know of a device to say what it can be given. */

@@ -1,10 +1,10 @@
+import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
 import type {
   DeviceService,
   Merch,
   OrderStatus,
   PreOrder,
-} from '@orsel/cloud/api/answers/purchase';
-import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
+} from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { payment } from '@orsel/foundation/constants/payment';

@@ -1,7 +1,7 @@
-import type { ServiceReminder } from '@orsel/cloud/api/answers/purchase';
 import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
+import type { ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import { payment } from '@orsel/foundation/constants/payment';
-import { ownSettings } from '@orsel/foundation/storage/ownSettings';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
 
 const { VISUAL_INTERCOM, ROLLING_CLOUD_STORAGE } = payment.LOCK_SERVICE_TYPE;
 

@@ -1,5 +1,5 @@
 import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { payment } from '@orsel/foundation/constants/payment';
 import type { ServicesByKind } from './services';
 

@@ -1,5 +1,5 @@
-import type { DeviceService } from '@orsel/cloud/api/answers/purchase';
 import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
+import type { DeviceService } from '@orsel/cloud/api/responses/purchase';
 import { payment } from '@orsel/foundation/constants/payment';
 
 const { LOCK_SERVICE_STATUS: state, LOCK_SERVICE_TYPE: kind } = payment;

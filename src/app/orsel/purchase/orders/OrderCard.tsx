@@ -2,7 +2,7 @@ import { CARD_RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import type { Order } from '@orsel/cloud/api/answers/purchase';
+import type { Order } from '@orsel/cloud/api/responses/purchase';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { timestampToDateYMDHMS } from '@orsel/foundation/utils/DateTimeUtils';
 import { formatMoney } from '@orsel/foundation/utils/StringUtils';

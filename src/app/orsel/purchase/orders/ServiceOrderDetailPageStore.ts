@@ -1,4 +1,4 @@
-import type { Order } from '@orsel/cloud/api/answers/purchase';
+import type { Order } from '@orsel/cloud/api/responses/purchase';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { timestampToDateYMDHMS } from '@orsel/foundation/utils/DateTimeUtils';
 import { formatMoney } from '@orsel/foundation/utils/StringUtils';

@@ -1,5 +1,5 @@
 import { Page } from '@components/Page';
-import type { Order } from '@orsel/cloud/api/answers/purchase';
+import type { Order } from '@orsel/cloud/api/responses/purchase';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';

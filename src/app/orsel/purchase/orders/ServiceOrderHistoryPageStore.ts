@@ -1,7 +1,7 @@
-import type { Order } from '@orsel/cloud/api/answers/purchase';
+import type { Order } from '@orsel/cloud/api/responses/purchase';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { onceInFront } from '@orsel/framework/onceInFront';
+import { onceInFront } from '@orsel/framework/deferUntilFocused';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import type { SoldTo } from '../logic/orders';
 import { purchases } from '../logic/PayController';

@@ -1,6 +1,6 @@
 import { payment } from '@orsel/foundation/constants/payment';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/jsonRecord';
-import { readable } from '@orsel/foundation/utils/readable';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { readable } from '@orsel/foundation/utils/tryParse';
 
 /** Words that set an offer off. What it doesn't say of its look is up to the screen. */
 export interface Tag {

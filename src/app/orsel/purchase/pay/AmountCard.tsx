@@ -1,7 +1,7 @@
 import { CARD_RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import type { PreOrder } from '@orsel/cloud/api/answers/purchase';
+import type { PreOrder } from '@orsel/cloud/api/responses/purchase';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { formatMoney } from '@orsel/foundation/utils/StringUtils';
 import { StyleSheet, View } from 'react-native';

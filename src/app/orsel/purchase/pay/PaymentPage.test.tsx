@@ -1,13 +1,13 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import type { Merch } from '@orsel/cloud/api/answers/purchase';
+import type { Merch } from '@orsel/cloud/api/responses/purchase';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
-import { continueAs } from '@orsel/testing/continueAs';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { reported } from '@orsel/testing/reported';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
-import { until } from '@orsel/testing/until';
+import { continueAs } from '@orsel/testing/setCurrentUser';
+import { reported } from '@orsel/testing/unwrap';
+import { until } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { shop } from '@simulator/cloud/purchase/Shop';

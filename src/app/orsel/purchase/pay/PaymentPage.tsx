@@ -5,7 +5,7 @@ import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { BackArrow } from '@orsel/framework/chrome/BackArrow';
+import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { AmountCard } from './AmountCard';

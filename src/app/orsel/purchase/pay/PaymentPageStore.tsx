@@ -1,8 +1,8 @@
-import type { Merch, OrderStatus, PreOrder } from '@orsel/cloud/api/answers/purchase';
+import type { Merch, OrderStatus, PreOrder } from '@orsel/cloud/api/responses/purchase';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { payment } from '@orsel/foundation/constants/payment';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
-import { presentAccount } from '@orsel/foundation/session/accountServices';
+import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import { Poll } from '@orsel/framework/Poll';
 import { action, actionBound, observable, runInAction } from 'mobx';

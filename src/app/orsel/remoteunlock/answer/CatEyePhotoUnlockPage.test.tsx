@@ -4,14 +4,14 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
-import { reported } from '@orsel/testing/reported';
-import { until } from '@orsel/testing/until';
+import { reported } from '@orsel/testing/unwrap';
+import { until } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { screen } from '@testing-library/react';
-import { visitorAt } from '../visit/visitorAt';
+import { visitorAt } from '../visit/Visitor';
 import { CatEyePhotoUnlockPage } from './CatEyePhotoUnlockPage';
 
 const app = simulatedWorld();

@@ -11,7 +11,7 @@ import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
 import { DoorEmblem } from '../DoorEmblem';
-import { nightHeader } from '../nightHeader';
+import { nightHeader } from '../darkHeader';
 import { RoundAction, RoundActions } from '../RoundAction';
 import { CameraNote } from './CameraNote';
 import { CatEyePhotoUnlockPageStore, type VisitorParams } from './CatEyePhotoUnlockPageStore';

@@ -4,18 +4,18 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellFailure } from '@orsel/framework/failures/tellFailure';
-import { askLockPassword } from '@orsel/framework/lock/askLockPassword';
-import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
+import { tellFailure } from '@orsel/framework/failures/showFailure';
+import { askLockPassword } from '@orsel/framework/lock/promptForLockPassword';
+import { noteKeyUse } from '@orsel/framework/lock/reportKeyUse';
 import { Poll } from '@orsel/framework/Poll';
 import { action, actionBound, observable, observableRef } from 'mobx';
+import { SelfClosing } from '../AutoClose';
 import { isOver, type VisitOutcome, type VisitState } from '../outcomes';
-import { SelfClosing } from '../SelfClosing';
 import { followNextRing } from '../visit/followNextRing';
 import { leaveVisit } from '../visit/leaveVisit';
-import { tellOutcome } from '../visit/tellOutcome';
-import { toVisitor } from '../visit/toVisitor';
-import { type Visitor, visitorAt } from '../visit/visitorAt';
+import { toVisitor } from '../visit/openVisitorPage';
+import { tellOutcome } from '../visit/showOutcomeAfterLeaving';
+import { type Visitor, visitorAt } from '../visit/Visitor';
 
 export interface VisitorParams {
   lockInfo: CardDeviceInfoModel;

@@ -3,11 +3,11 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
+import { looks } from '@simulator/cloud/DoorMonitorSessions';
 import { faults } from '@simulator/cloud/Faults';
-import { looks } from '@simulator/cloud/Looks';
 import { simulatedWorld } from '@simulator/testing';
 import { RemoteOptPage } from './RemoteOptPage';
 

@@ -8,8 +8,8 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { observable } from 'mobx';
 import { breakdowns, DoorVideoStore, type Ending } from '../video/DoorVideoStore';
 import type { Breakdown } from '../video/VideoLink';
-import { Look } from './Look';
-import { endingOf, type LookEnding, whyLost, whyRefused } from './lookEndings';
+import { Look } from './MonitorSession';
+import { endingOf, type LookEnding, whyLost, whyRefused } from './monitorEndings';
 import { ScreenLight } from './ScreenLight';
 
 export interface LookParams {

@@ -1,7 +1,7 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { holdTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime } from '@orsel/testing/quickly';
-import { CallTime } from './CallTime';
+import { CallTime } from './CallTimer';
 
 class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';

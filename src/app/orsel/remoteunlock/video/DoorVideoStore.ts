@@ -3,14 +3,14 @@ import { requestMicPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { offerSettings } from '@orsel/framework/dialogs/offerSettings';
+import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
 import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observableRef, reaction } from 'mobx';
 import { followNextRing } from '../visit/followNextRing';
-import { CallTime, LIMIT } from './CallTime';
+import { CallTime, LIMIT } from './CallTimer';
 import { type Breakdown, VideoLink } from './VideoLink';
 import { voices } from './voices';
 

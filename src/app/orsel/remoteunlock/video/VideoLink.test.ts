@@ -1,6 +1,6 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { holdTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime } from '@orsel/testing/quickly';
 import * as video from '@platform/video';
 import type { VideoNews } from '@platform/video.types';
 import { VideoLink } from './VideoLink';

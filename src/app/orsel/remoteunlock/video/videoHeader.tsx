@@ -1,11 +1,11 @@
 import { Icon } from '@components/Icon';
 import { Touchable } from '@components/Touchable';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { BackArrow } from '@orsel/framework/chrome/BackArrow';
+import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import { nightHeader } from '../nightHeader';
+import { nightHeader } from '../darkHeader';
 import type { DoorVideoStore } from './DoorVideoStore';
 import { voiceOf } from './voices';
 

@@ -2,10 +2,10 @@
 import { appWide } from '@orsel/appwide/AppWideController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { holdTime, quickly } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
-import { holdTime, quickly } from '@orsel/testing/quickly';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';

@@ -9,7 +9,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
 import { DoorNotice } from '../DoorNotice';
-import { nightHeader } from '../nightHeader';
+import { nightHeader } from '../darkHeader';
 import { RemoteUnlockPageStore, type WaitingParams } from './RemoteUnlockPageStore';
 
 declare module '@orsel/framework/routes' {

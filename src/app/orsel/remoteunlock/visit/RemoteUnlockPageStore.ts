@@ -1,12 +1,12 @@
 import { appWide } from '@orsel/appwide/AppWideController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { followRings } from '@orsel/framework/lock/followRings';
+import { followRings } from '@orsel/framework/lock/listenForRings';
 import { Poll } from '@orsel/framework/Poll';
 import { observable } from 'mobx';
-import { SelfClosing } from '../SelfClosing';
-import { toVisitor } from './toVisitor';
-import { type Visitor, visitorAt } from './visitorAt';
+import { SelfClosing } from '../AutoClose';
+import { toVisitor } from './openVisitorPage';
+import { type Visitor, visitorAt } from './Visitor';
 
 export interface WaitingParams {
   lockInfo: CardDeviceInfoModel;

@@ -1,11 +1,11 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { followRings, type RingOptions, tellAgain } from '@orsel/framework/lock/followRings';
+import { followRings, type RingOptions, tellAgain } from '@orsel/framework/lock/listenForRings';
 import { Poll } from '@orsel/framework/Poll';
 import { addAppStateListener } from '@platform/appState';
-import { toVisitor } from './toVisitor';
-import { type Visitor, visitorAt } from './visitorAt';
+import { toVisitor } from './openVisitorPage';
+import { type Visitor, visitorAt } from './Visitor';
 
 interface NextRingOptions extends Required<Omit<RingOptions, 'onRingHere'>> {
   /** For locks whose visitors are answered on a screen of another kind. */

@@ -4,8 +4,8 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { VisitOutcome } from '../outcomes';
-import { toVisitor } from './toVisitor';
-import { visitorAt } from './visitorAt';
+import { toVisitor } from './openVisitorPage';
+import { visitorAt } from './Visitor';
 
 /** In milliseconds. Who reads it later has had the phone in a pocket. */
 const LONGEST_VISIT = 300_000;

@@ -1,5 +1,5 @@
 import { BLEException } from '@orsel/foundation/errors/BLEException';
-import { nativeCode } from '@orsel/foundation/errors/nativeCode';
+import { nativeCode } from '@orsel/foundation/errors/nativeErrorCode';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { BleModule, type SanitizerScan } from '@platform/native/BleModule';

@@ -1,7 +1,7 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import type { DiscoveredSanitizer } from '@platform/native/BleModule';
 import { BleConstant } from './BleConstant';
 import { BleManager } from './BleManager';

@@ -1,5 +1,5 @@
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
 import { BleConstant } from './BleConstant';
 
 const { SANITIZER, ACCESSORY } = BleConstant.RECEIVE_MQTT_MSG_TYPE;

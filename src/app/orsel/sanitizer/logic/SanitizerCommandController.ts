@@ -2,7 +2,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
-import { trueTime } from '@platform/trueTime';
+import { trueTime } from '@platform/serverTime';
 import { BleConstant as ble } from './BleConstant';
 import { type CleaningTimes, cleaningTimesBytes, withCleaningHours } from './records/CleaningTimes';
 import { ownHotSpotBytes } from './records/HotSpot';

@@ -1,17 +1,17 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
-import { oneByOne } from '@orsel/foundation/results/oneByOne';
+import { oneByOne } from '@orsel/foundation/results/queued';
 import { BleConstant as ble } from './BleConstant';
 import {
   type FirmwareUpdate,
   type FirmwareUpdates,
   findUpdates,
   updateOrder,
-} from './firmware/newVersions';
+} from './firmware/findUpdates';
 import { type Transfer, transferFirmware } from './firmware/transfer';
 import { preparePackage, type UpgradeRecord } from './firmware/upgradePackage';
 import type { SanitizerVersions } from './records/SanitizerVersions';
-import { SanitizerNearbyController } from './SanitizerNearbyController';
+import { SanitizerNearbyController } from './SanitizerBleController';
 import { sendBleData, sendMqttDataToSanitizer } from './sending';
 
 /**

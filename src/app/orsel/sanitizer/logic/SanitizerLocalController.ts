@@ -3,8 +3,8 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { oneByOne } from '@orsel/foundation/results/oneByOne';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
+import { oneByOne } from '@orsel/foundation/results/queued';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import { addUser } from './addUser';
 import { BleConstant } from './BleConstant';
 import {

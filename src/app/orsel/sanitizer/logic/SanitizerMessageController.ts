@@ -1,5 +1,5 @@
 import { Log, Log_D, Log_W } from '@orsel/foundation/log/Log';
-import { logFault } from '@orsel/foundation/log/logFault';
+import { logFault } from '@orsel/foundation/log/logUnexpectedError';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { BleConstant } from './BleConstant';

@@ -1,14 +1,14 @@
-import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
+import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { ProfileLoader } from '@orsel/devices/profiles/ProfileLoader';
 import { locks } from '@orsel/foundation/constants/locks';
-import { orPresent } from '@orsel/foundation/results/orPresent';
+import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
-import { keyOfUser } from '@orsel/lockfamilies/keyOfUser';
+import { keyOfUser } from '@orsel/lockfamilies/ensureUserKey';
 import { getUserList } from './cloudRecords';
 
 /** Shares a sanitizer with somebody. `licenseFor` writes the request for their licence. */

@@ -1,6 +1,6 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { reported } from '@orsel/testing/reported';
-import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { reported } from '@orsel/testing/unwrap';
 import { storage } from '@platform/storage';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';

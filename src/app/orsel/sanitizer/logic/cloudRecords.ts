@@ -1,11 +1,11 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { forgetCard } from '@orsel/devices/forgetCard';
-import { isRecord } from '@orsel/devices/values';
+import { isRecord } from '@orsel/devices/coerce';
+import { forgetCard } from '@orsel/devices/removeStoredCard';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { unlessTaken } from '@orsel/foundation/results/orPresent';
+import { unlessTaken } from '@orsel/foundation/results/verifyOnFailure';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
 // What the cloud keeps of a sanitizer. Its calls tell sanitizers by serial and model together.

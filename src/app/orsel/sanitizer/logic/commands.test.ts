@@ -1,5 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js';
-import { hearTime } from '@platform/trueTime';
+import { hearTime } from '@platform/serverTime';
 import { BleConstant } from './BleConstant';
 import { BleService } from './BleService';
 import { DataReader } from './protocol/DataReader';

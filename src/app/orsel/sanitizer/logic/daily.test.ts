@@ -1,8 +1,8 @@
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { reported } from '@orsel/testing/reported';
-import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
-import { until } from '@orsel/testing/until';
+import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { reported } from '@orsel/testing/unwrap';
+import { until } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '@simulator/testing';
 import { BleConstant as ble } from './BleConstant';
 import { EffectType, TaskType } from './records/ShutdownTask';

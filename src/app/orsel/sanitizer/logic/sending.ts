@@ -6,7 +6,7 @@ import { aes } from '@orsel/foundation/utils/aes';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
-import { trueTime } from '@platform/trueTime';
+import { trueTime } from '@platform/serverTime';
 import { BleConstant } from './BleConstant';
 import { BleService } from './BleService';
 import type { AccessoryCommand } from './MqttEnvelope';

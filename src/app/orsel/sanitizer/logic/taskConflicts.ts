@@ -1,4 +1,4 @@
-import { trueTime } from '@platform/trueTime';
+import { trueTime } from '@platform/serverTime';
 import { EffectType, type ShutdownTask, TaskType } from './records/ShutdownTask';
 
 // A sanitizer can't switch itself on and off in the same minute. Each check gets the days and the

@@ -2,7 +2,7 @@ import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitize
 import { strings } from '@orsel/i18n/strings';
 import { BleConstant as ble } from '../logic/BleConstant';
 import { sanitizers } from '../logic/SanitizerLocalController';
-import { deviceSwitch } from './deviceSwitch';
+import { deviceSwitch } from './createSwitchSetting';
 import { SettingStore } from './SettingStore';
 
 const ON = 1;

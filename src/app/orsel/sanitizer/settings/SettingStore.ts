@@ -1,6 +1,6 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import {
   type AnswerOptions,
   ManagedSanitizerStore,

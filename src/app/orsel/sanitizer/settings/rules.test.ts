@@ -2,9 +2,9 @@ import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { sanitizerFeatures } from '@simulator/sample/sanitizerFeatures';
 import { DEVICE_ACCESSORY_TYPE } from '../logic/DEVICE_ACCESSORY_TYPE';
 import { EffectType, TaskType } from '../logic/records/ShutdownTask';
-import { languagesOf, settingsOf } from './menu/settingsOf';
+import { languagesOf, settingsOf } from './menu/availableSettings';
+import { taskWords } from './schedule/describeTask';
 import { clashOf, draftOf, freeSlot, inOrder, taskOf } from './schedule/TaskDraft';
-import { taskWords } from './schedule/taskWords';
 
 const { DAN_JI, XIAN_KONG, DI_ZUO, L5_DI_ZUO, R_M3_Ultra, NEW_XIAN_KONG } = DEVICE_ACCESSORY_TYPE;
 const card = (currentAccessory: number) =>

@@ -2,9 +2,9 @@
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { reported } from '@orsel/testing/reported';
-import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
-import { until } from '@orsel/testing/until';
+import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { reported } from '@orsel/testing/unwrap';
+import { until } from '@orsel/testing/waitUntil';
 import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
 import { simulatedWorld } from '@simulator/testing';
 import { fireEvent, screen } from '@testing-library/react';

@@ -2,8 +2,8 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { observer } from 'mobx-react';
+import { StartPicture } from './SplashImage';
 import { SplashPageStore } from './SplashPageStore';
-import { StartPicture } from './StartPicture';
 
 @setStatusBar({ barStyle: 'light-content', translucent: true, backgroundColor: 'transparent' })
 @observer

@@ -1,15 +1,15 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/answers/generalLock';
+import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { given } from '@orsel/foundation/results/given';
+import { given } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { LockReading } from '@orsel/framework/lock/LockReading';
+import { LockReading } from '@orsel/framework/lock/LiveLockData';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import type { ListedUser } from '@orsel/lockfamilies/localmanager/users';
+import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { actionBound } from 'mobx';
 
 const { AddPhoneNumberToOriginalUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;

@@ -1,12 +1,12 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { whenSeenAgain } from '@orsel/framework/whenSeenAgain';
+import { whenSeenAgain } from '@orsel/framework/whenVisibleAgain';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef } from 'mobx';
-import { tellLockNews } from '../tellLockNews';
+import { tellLockNews } from '../showThemeReports';
 import { currentTheme, isDynamic, switchOf } from '../themeRules';
 import { UserThemes } from '../UserThemes';
 import { ThemeSwitch } from './ThemeSwitch';

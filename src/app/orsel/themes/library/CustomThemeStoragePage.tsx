@@ -1,14 +1,14 @@
 import { Page } from '@components/Page';
 import { Tabs } from '@components/Tabs';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { OldNews } from '@orsel/framework/lock/OldNews';
+import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { LoadedView } from '@orsel/framework/widgets/LoadableView';
 import type { ThemesOfUser } from '@orsel/generallock/themes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
+import type { UserOfLock } from '../LockAndUser';
 import type { Shelf } from '../themeRules';
-import type { UserOfLock } from '../UserOfLock';
 import { CustomThemeStoragePageStore } from './CustomThemeStoragePageStore';
 import { ThemeGrid } from './ThemeGrid';
 

@@ -1,13 +1,13 @@
-import type { ThemeRow } from '@orsel/cloud/api/answers/generalLock';
+import type { ThemeRow } from '@orsel/cloud/api/responses/generalLock';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, computed, observable } from 'mobx';
-import { tellLockNews } from '../tellLockNews';
+import { tellLockNews } from '../showThemeReports';
 import { hasRoom, isOff, isOnShelf, type Shelf } from '../themeRules';
 import { UserThemes } from '../UserThemes';
-import { OwnPicture } from './OwnPicture';
+import { OwnPicture } from './PhotoTheme';
 
 export class CustomThemeStoragePageStore extends BasePageStore {
   readonly name = 'CustomThemeStoragePageStore';

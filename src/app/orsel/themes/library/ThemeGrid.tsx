@@ -1,11 +1,11 @@
+import { RoomBelow } from '@components/PageBottomInset';
 import { PullToRefresh } from '@components/PullToRefresh';
-import { RoomBelow } from '@components/RoomBelow';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import type { Theme } from '@orsel/generallock/themes';
 import { useContext } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions } from 'react-native';
+import type { UserOfLock } from '../LockAndUser';
 import { markOf, type ThemeChoice } from '../themeRules';
-import type { UserOfLock } from '../UserOfLock';
 import { AddTile, ThemeTile } from './ThemeTile';
 
 const COLUMNS = 3;

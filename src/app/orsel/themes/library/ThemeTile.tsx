@@ -8,8 +8,8 @@ import type { Theme } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { UserOfLock } from '../LockAndUser';
 import { ThemePicture } from '../ThemePicture';
-import type { UserOfLock } from '../UserOfLock';
 
 interface TileProps {
   width: number;

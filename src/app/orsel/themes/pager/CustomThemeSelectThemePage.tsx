@@ -7,17 +7,17 @@ import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { WIDTH } from '@orsel/foundation/screen/scaling';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { OldNews } from '@orsel/framework/lock/OldNews';
+import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
+import type { UserOfLock } from '../LockAndUser';
 import { ThemePicture } from '../ThemePicture';
 import type { Shelf, ThemeTask } from '../themeRules';
-import type { UserOfLock } from '../UserOfLock';
+import { buttonLooks } from './buttonAppearances';
 import { CustomThemeSelectThemePageStore } from './CustomThemeSelectThemePageStore';
-import { buttonLooks } from './looks';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {

@@ -1,15 +1,15 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import type { ParamsOf } from '@orsel/framework/routes';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { actionBound, computed, observable, observableRef } from 'mobx';
-import { Pace } from '../Pace';
+import { Pace } from '../RateLimiter';
+import { tellLockNews } from '../showThemeReports';
 import { isDeletionOf } from '../ThemeReport';
-import { tellLockNews } from '../tellLockNews';
 import { isOff, isOnShelf, offerOf, type ThemeAction, type ThemeOffer } from '../themeRules';
 import { UserThemes } from '../UserThemes';
-import { objectionTo } from './objections';
+import { objectionTo } from './refusalReason';
 
 /** Where the user is asked first: what it means, and the button that says yes. */
 const questions: Readonly<Partial<Record<ThemeAction, readonly [StringKey, StringKey]>>> = {

@@ -4,15 +4,15 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { Log_W } from '@orsel/foundation/log/Log';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
-import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
+import { tellNoProfile } from '@orsel/framework/dialogs/showMissingProfile';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { strings } from '@orsel/i18n/strings';
 import type { PageMessage } from '@platform/webView.types';
 import { BleBridge } from '../bluetooth/BleBridge';
 import { fieldsOf, type H5Message, readPosted } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
-import { NewLock } from './NewLock';
+import { NewLock } from './NewLockWaiter';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 

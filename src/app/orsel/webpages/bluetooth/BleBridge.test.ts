@@ -1,8 +1,8 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { openWebPage } from '@orsel/testing/openWebPage';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { generalLock } from '@simulator/devices/general/generalLocks';
-import { PairingPort } from '@simulator/devices/general/PairingPort';
+import { PairingPort } from '@simulator/devices/general/PairingPeripheral';
 import { bleCentral } from '@simulator/phone/BleCentral';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { location } from '@simulator/phone/location';

@@ -2,16 +2,16 @@ import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { ANDROID_12, requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
-import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { textOf } from '@orsel/foundation/utils/parseJsonObject';
 import { ble } from '@platform/ble';
 import { device } from '@platform/device';
 import type { WebViewHandle } from '@platform/webView.types';
 import { fieldsOf } from '../bridge/H5Message';
 import { isPlatformPage } from '../bridge/platformPages';
 import { BleConnector } from './BleConnector';
-import { bleErrorOf, isForbidden, isMissing, isOff, refusal } from './BleRefusal';
+import { bleErrorOf, isForbidden, isMissing, isOff, refusal } from './BleRequestError';
 import { BleScan } from './BleScan';
-import { characteristic, characteristicIn, foundDevice, type Params, textIn } from './pageForms';
+import { characteristic, characteristicIn, foundDevice, type Params, textIn } from './pageFormat';
 
 type PageView = Pick<WebViewHandle, 'address' | 'postMessage'>;
 

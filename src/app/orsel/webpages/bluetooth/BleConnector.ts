@@ -1,5 +1,5 @@
 import { BleLink } from './BleLink';
-import { refusal } from './BleRefusal';
+import { refusal } from './BleRequestError';
 
 /** Holds the phone's one connection. */
 export class BleConnector {

@@ -1,7 +1,7 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 import { ble } from '@platform/ble';
 import type { BleCharacteristic, BleService } from '@platform/ble.types';
-import { refusal } from './BleRefusal';
+import { refusal } from './BleRequestError';
 
 export interface CharacteristicName {
   readonly serviceId: string;

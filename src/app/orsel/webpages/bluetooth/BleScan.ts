@@ -1,7 +1,7 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 import { ble } from '@platform/ble';
 import type { ScannedDevice } from '@platform/ble.types';
-import { isOff } from './BleRefusal';
+import { isOff } from './BleRequestError';
 
 /** The phone looks for devices. */
 export class BleScan {

@@ -1,5 +1,5 @@
 import { Log_W } from '@orsel/foundation/log/Log';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
+import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
 import type { PageMessage } from '@platform/webView.types';
 import { isPlatformPage } from './platformPages';
 

@@ -4,7 +4,7 @@ import { cards } from '@orsel/devices/CardController';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { ManagePwdUtils } from '@orsel/foundation/session/ManagePwdUtils';
-import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { textOf } from '@orsel/foundation/utils/parseJsonObject';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { fieldsOf, type H5Message } from './H5Message';

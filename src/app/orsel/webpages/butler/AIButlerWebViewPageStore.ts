@@ -1,5 +1,5 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { textOf } from '@orsel/foundation/utils/parseJsonObject';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import { FAILED, type PageCommands } from '../bridge/PageCommand';

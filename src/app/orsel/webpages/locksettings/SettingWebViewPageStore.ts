@@ -1,7 +1,7 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { textOf } from '@orsel/foundation/utils/parseJsonObject';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
 import { tempPasswordCommands } from './tempPasswordCommands';

@@ -1,12 +1,12 @@
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { identity } from '@orsel/foundation/constants/identity';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { tellPhoneAdded } from '@orsel/framework/lock/tellPhoneAdded';
-import { isOfOtherLock } from '@orsel/framework/lock/whenLockHasNews';
+import { tellPhoneAdded } from '@orsel/framework/lock/showPhoneAdded';
+import { isOfOtherLock } from '@orsel/framework/lock/whenLockPushArrives';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';

@@ -1,8 +1,8 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { cardFor } from '@orsel/testing/cardFor';
+import { robinAtHome } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
-import { robinAtHome } from '@orsel/testing/robinAtHome';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';

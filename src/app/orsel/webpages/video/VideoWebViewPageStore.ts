@@ -1,11 +1,11 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { followRings } from '@orsel/framework/lock/followRings';
+import { followRings } from '@orsel/framework/lock/listenForRings';
 import { Poll } from '@orsel/framework/Poll';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { followNextRing } from '@orsel/remoteunlock/visit/followNextRing';
-import { visitorAt } from '@orsel/remoteunlock/visit/visitorAt';
+import { visitorAt } from '@orsel/remoteunlock/visit/Visitor';
 import { observable } from 'mobx';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';

@@ -1,5 +1,5 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { textOf } from '@orsel/foundation/utils/parseJsonObject';
 import { TOAST } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';

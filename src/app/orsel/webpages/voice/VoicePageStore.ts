@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
-import { textOf } from '@orsel/foundation/utils/jsonRecord';
+import { textOf } from '@orsel/foundation/utils/parseJsonObject';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import { FAILED } from '../bridge/PageCommand';

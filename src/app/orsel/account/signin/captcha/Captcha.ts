@@ -1,5 +1,5 @@
 import { accounts } from '@orsel/cloud/account/AccountController';
-import type { CaptchaResult } from '@orsel/cloud/api/captchaPass';
+import type { CaptchaResult } from '@orsel/cloud/api/captchaFields';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable } from 'mobx';

@@ -1,11 +1,11 @@
-import { durationOf } from '@components/motion';
+import { durationOf } from '@components/animationDuration';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import { useReadOut } from '@components/useReadOut';
+import { useReadOut } from '@components/useAnnounceForAccessibility';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { HEIGHT } from '@orsel/foundation/screen/scaling';
-import { Header } from '@orsel/framework/chrome/Header';
+import { Header } from '@orsel/framework/header/Header';
 import { strings } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
 import { dismissKeyboard } from '@platform/keyboard';
@@ -15,8 +15,8 @@ import type { WebViewHandle } from '@platform/webView.types';
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
 import type { Captcha } from './Captcha';
-import { captchaNews } from './captchaNews';
 import { buildPageUrl, resolveCaptchaPageUrl } from './captchaPage';
+import { captchaNews } from './parseCaptchaMessage';
 
 const SHOW_CAPTCHA = 'window.captchaObj?.showCaptcha?.(); true;';
 

@@ -1,6 +1,6 @@
 import { setLanguage } from '@orsel/i18n/strings';
-import { captchaNews } from './captchaNews';
 import { buildPageUrl, resolveCaptchaPageUrl } from './captchaPage';
+import { captchaNews } from './parseCaptchaMessage';
 
 afterAll(() => setLanguage('zhCN'));
 

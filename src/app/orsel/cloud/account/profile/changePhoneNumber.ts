@@ -1,6 +1,6 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { orPresent } from '@orsel/foundation/results/orPresent';
+import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
@@ -13,7 +13,7 @@ import {
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { OrselAPI } from '../../api/OrselAPI';
 import type { PhoneNumber } from '../../keys/keyService';
-import { userIdOf } from '../userIdOf';
+import { userIdOf } from '../fetchUserId';
 import { setUserInfo, userInSession } from '../userRecord';
 
 /** A new number with the code that was sent there. */

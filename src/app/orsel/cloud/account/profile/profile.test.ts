@@ -6,7 +6,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import { reported } from '@orsel/testing/reported';
+import { reported } from '@orsel/testing/unwrap';
 import { files } from '@platform/files';
 import { databaseFiles, placeOf } from '@platform/simulated/databaseFiles';
 import { storage } from '@platform/storage';

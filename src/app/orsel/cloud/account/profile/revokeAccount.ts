@@ -1,7 +1,7 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { orPresent } from '@orsel/foundation/results/orPresent';
+import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
@@ -11,7 +11,7 @@ import { OrselAPI } from '../../api/OrselAPI';
 import { checkValue } from '../../keys/checkValue';
 import { getKeyIds } from '../../keys/phoneKeyIds';
 import { isUnanswered } from '../../rest/unanswered';
-import { userIdOf } from '../userIdOf';
+import { userIdOf } from '../fetchUserId';
 
 const MAY_GO_ON = 0;
 const HAS_DEVICES = -1;

@@ -1,6 +1,6 @@
 import { OrselAPI } from '../../api/OrselAPI';
 import type { PhoneNumber } from '../../keys/keyService';
-import type { AccountFound } from './AccountFound';
+import type { AccountFound } from './AccountLookup';
 import { usedUpCode } from './CodeExchange';
 
 /** What the cloud is told at a sign-in, whichever way it goes. */

@@ -8,7 +8,7 @@ import type { PhoneNumber } from '../../keys/keyService';
 import { getKeyIds, knowKeyIds } from '../../keys/phoneKeyIds';
 import { JPushMessageManager } from '../../push/JPushMessageManager';
 import { keepCertInfo, openDatabaseOf, setUserInfo } from '../userRecord';
-import type { AccountFound, SignedIn } from './AccountFound';
+import type { AccountFound, SignedIn } from './AccountLookup';
 import { countedFailure, refuseWhileLocked } from './lockOut';
 import { textAccountLog } from './reviewAccount';
 import { attemptOf } from './SignInRequest';

@@ -1,7 +1,7 @@
 import { identity } from '@orsel/foundation/constants/identity';
 import { Log } from '@orsel/foundation/log/Log';
-import { endWithAccount } from '@orsel/foundation/session/accountServices';
 import { Config } from '@orsel/foundation/session/Config';
+import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
 import type { PhoneNumber } from '../../keys/keyService';
 
 const { IOS, ANDROID } = identity.REVIEW_TEST_ACCOUNT;

@@ -1,9 +1,9 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import type { KnownPhoneCert } from '../../api/answers/account';
 import { OrselAPI } from '../../api/OrselAPI';
+import type { KnownPhoneCert } from '../../api/responses/account';
 import { checkValue } from '../../keys/checkValue';
-import type { SignedIn } from './AccountFound';
+import type { SignedIn } from './AccountLookup';
 import { textAccountLog } from './reviewAccount';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 

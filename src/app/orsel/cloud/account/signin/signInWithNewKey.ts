@@ -1,14 +1,14 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { orPresent } from '@orsel/foundation/results/orPresent';
+import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { UserKey } from '@platform/native/PeripheralBleModule';
-import type { PhoneCert, UserRecord } from '../../api/answers/account';
 import { D1_API } from '../../api/D1_API';
 import { OrselAPI } from '../../api/OrselAPI';
+import type { PhoneCert, UserRecord } from '../../api/responses/account';
 import { SystemManager } from '../../bridges/SystemManager';
 import { initQEV, ownerOf, phoneCerts } from '../../keys/keyService';
-import type { SignedIn } from './AccountFound';
+import type { SignedIn } from './AccountLookup';
 import { textAccountLog } from './reviewAccount';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 

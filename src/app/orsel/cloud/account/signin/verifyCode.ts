@@ -2,13 +2,13 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import type { CaptchaResult } from '../../api/captchaPass';
+import type { CaptchaResult } from '../../api/captchaFields';
 import { OrselAPI } from '../../api/OrselAPI';
 import { checked } from '../../keys/checkValue';
 import { initQEV, isKeyUsable, ownerOf, type PhoneNumber, phoneCerts } from '../../keys/keyService';
 import { uploadLocalLang } from '../appLanguage';
-import { userIdOf } from '../userIdOf';
-import type { AccountFound } from './AccountFound';
+import { userIdOf } from '../fetchUserId';
+import type { AccountFound } from './AccountLookup';
 import { isReviewer, textAccountLog } from './reviewAccount';
 
 /** What the screen learns of it. */

@@ -1,21 +1,21 @@
 import { type CardController, cards } from '@orsel/devices/CardController';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { ownSettings } from '@orsel/foundation/storage/ownSettings';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { setLanguage, strings } from '@orsel/i18n/strings';
-import { continueAs } from '@orsel/testing/continueAs';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/until';
+import { continueAs } from '@orsel/testing/setCurrentUser';
+import { until } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
-import { locksAround } from '@simulator/devices/lock/LocksAround';
-import { flags } from '@simulator/devices/lock/people';
+import { locksAround } from '@simulator/devices/lock/LockRegistry';
+import { flags } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
 import { furnishSample } from '@simulator/world/sampleWorld';
 import { runInAction } from 'mobx';
 import { BasePageStore } from '../../BasePageStore';
-import { askToMonitor } from './askToMonitor';
+import { askToMonitor } from './confirmMonitoring';
 import { LockFeatures } from './LockFeatures';
 
 class Fixture extends BasePageStore {

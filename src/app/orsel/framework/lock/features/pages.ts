@@ -3,7 +3,7 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { ADMINISTRATOR } from '../appUser';
-import { findUser } from './findUser';
+import { findUser } from './loadAppUser';
 
 const { TEMP_PASSWORD, AI_BUTLER } = webPages.WEB_VIEW_TYPE;
 

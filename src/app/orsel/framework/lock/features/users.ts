@@ -6,7 +6,7 @@ import type { ShareUsers } from '@orsel/generallock/lockUsers';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { ADMINISTRATOR } from '../appUser';
-import { findUser } from './findUser';
+import { findUser } from './loadAppUser';
 import { openPage } from './pages';
 
 const { D1, Tolvin } = locks.LOCK_ARCHITECTURE_TYPE;

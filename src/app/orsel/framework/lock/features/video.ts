@@ -1,4 +1,4 @@
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import {
   requestMicPermission,
   requestMicPermissionV2,
@@ -14,11 +14,11 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { runInAction } from 'mobx';
 import type { BasePageStore } from '../../BasePageStore';
-import { offerSettings } from '../../dialogs/offerSettings';
-import { tellFailure } from '../../failures/tellFailure';
+import { offerSettings } from '../../dialogs/promptToOpenSettings';
+import { tellFailure } from '../../failures/showFailure';
 import { isUnlockLimited, userOn } from '../appUser';
-import { isAtDoor } from '../doors';
-import { isLost, leaveLostLock, tellLockIsLost } from '../leaveLostLock';
+import { isAtDoor } from '../doorScreens';
+import { isLost, leaveLostLock, tellLockIsLost } from '../lostAccess';
 
 // The video of locks that show it on a web page. One can see without a microphone, but not talk.
 

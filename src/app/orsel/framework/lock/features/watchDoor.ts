@@ -4,7 +4,7 @@ import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
-import { askToMonitor } from './askToMonitor';
+import { askToMonitor } from './confirmMonitoring';
 
 // The camera of locks that show it on screens of the app's own.
 

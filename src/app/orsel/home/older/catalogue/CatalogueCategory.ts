@@ -1,5 +1,5 @@
 import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { strings } from '@orsel/i18n/strings';
 
 /** One kind of device, with all that the catalogue has of it. */

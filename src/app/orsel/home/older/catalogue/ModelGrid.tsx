@@ -1,5 +1,5 @@
-import { RoomBelow } from '@components/RoomBelow';
-import { localised } from '@orsel/devices/profiles/localised';
+import { RoomBelow } from '@components/PageBottomInset';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { PX2DP_W } from '@orsel/foundation/screen/scaling';
 import { observer } from 'mobx-react';
 import { useContext } from 'react';

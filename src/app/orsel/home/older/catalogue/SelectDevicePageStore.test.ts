@@ -6,9 +6,9 @@ import type {
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/until';
-import { publications } from '@simulator/net/publications';
-import { ios } from '@simulator/phone/kinds';
+import { until } from '@orsel/testing/waitUntil';
+import { publications } from '@simulator/net/publishedDocuments';
+import { ios } from '@simulator/phone/phoneModels';
 import { appInfo } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';

@@ -1,10 +1,10 @@
 import { cards } from '@orsel/devices/CardController';
 import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { appKnows } from '@orsel/framework/appversion/newerApp';
+import { appKnows } from '@orsel/framework/appversion/appUpgradeCheck';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { openBindingRoad } from '@orsel/framework/devices/openBindingRoad';
-import { tellNoProfile } from '@orsel/framework/dialogs/tellNoProfile';
+import { openBindingRoad } from '@orsel/framework/devices/openBindingFlow';
+import { tellNoProfile } from '@orsel/framework/dialogs/showMissingProfile';
 import { actionBound, computed, observable, observableRef } from 'mobx';
 import { type CatalogueCategory, categoriesOf } from './CatalogueCategory';
 

@@ -1,7 +1,7 @@
 import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { Header } from '@orsel/framework/chrome/Header';
+import { Header } from '@orsel/framework/header/Header';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';

@@ -1,5 +1,5 @@
 import { appWide } from '@orsel/appwide/AppWideController';
-import type { MessageRow } from '@orsel/cloud/api/answers/account';
+import type { MessageRow } from '@orsel/cloud/api/responses/account';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';

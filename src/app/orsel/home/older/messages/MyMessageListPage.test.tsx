@@ -2,9 +2,9 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
-import { continueAs } from '@orsel/testing/continueAs';
 import { openScreen } from '@orsel/testing/openScreen';
-import { notices } from '@simulator/sample/notices';
+import { continueAs } from '@orsel/testing/setCurrentUser';
+import { notices } from '@simulator/sample/messages';
 import { simulatedWorld } from '@simulator/testing';
 import { isRead } from '../../store/isRead';
 import { MyMessageListPage } from './MyMessageListPage';

@@ -10,9 +10,9 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { StackNavigationOptions } from '@react-navigation/stack';
-import { addKey } from '../../addKey';
-import { newCards } from '../../newKeys';
-import { offersWallet } from './offersWallet';
+import { newCards } from '../../addableKeyTypes';
+import { addKey } from '../../openAddKeyPage';
+import { offersWallet } from './isWalletSupported';
 
 class LMSelectAddCardKeyPageStore extends ManagedLockStore {
   readonly name = 'LMSelectAddCardKeyPageStore';

@@ -2,8 +2,8 @@ import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockCompone
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { addKey } from '../../addKey';
 import { hasRoomForUser } from '../../hasRoomForUser';
+import { addKey } from '../../openAddKeyPage';
 import { LMSelectAddKeyUserPageStore } from './LMSelectAddKeyUserPageStore';
 import { UserPicker } from './UserPicker';
 

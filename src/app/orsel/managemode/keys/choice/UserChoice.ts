@@ -1,9 +1,9 @@
-import type { Loaded } from '@orsel/framework/Loaded';
+import type { Loaded } from '@orsel/framework/Loadable';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { actionBound, observable } from 'mobx';
-import { readingUsers } from '../../users/readingUsers';
+import { readingUsers } from '../../users/createLoadableUsers';
 
 interface UserChoiceOptions {
   /** Who may be chosen; without it everybody. */

@@ -1,8 +1,8 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { manageLock } from '@orsel/testing/manageLock';
+import { manageLock } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
-import { user } from '@simulator/devices/lock/people';
+import { user } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { lockUser } from '../../users/lockRecords';

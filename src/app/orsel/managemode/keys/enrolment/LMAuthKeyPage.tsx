@@ -1,7 +1,7 @@
 import { CacheImage } from '@components/CacheImage';
 import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
@@ -9,10 +9,10 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { AskingComponent } from '../../AskingComponent';
+import { AskingComponent } from '../../CustomBackComponent';
 import { Instruction } from '../Instruction';
-import { enrolmentWords } from './enrolmentWords';
-import { FingerPicture } from './FingerPicture';
+import { enrolmentWords } from './enrolmentTexts';
+import { FingerPicture } from './FingerprintProgress';
 import { LMAuthKeyPageStore } from './LMAuthKeyPageStore';
 
 /** How often locks of the F8 family want to feel a finger, and how often the others do. */

@@ -6,7 +6,7 @@ import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockCompone
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import { newKeys } from '../../newKeys';
+import { newKeys } from '../../addableKeyTypes';
 import { LMAuthKeyResultPageStore } from './LMAuthKeyResultPageStore';
 
 /** The lock has a new key. */

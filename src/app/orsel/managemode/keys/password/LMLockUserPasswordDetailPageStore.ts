@@ -1,13 +1,13 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { orderThenRead } from '@orsel/lockchannel/lockOrders';
+import { orderThenRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
-import { tell } from '../../tell';
-import { askBefore } from '../../users/askBefore';
+import { tell } from '../../showInfoPopup';
 import { followDeletion } from '../../users/changes';
+import { askBefore } from '../../users/confirmDangerousAction';
 import { lockUser, readUsers } from '../../users/lockRecords';
 
 const GONE: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST];

@@ -1,16 +1,16 @@
 import { Icon } from '@components/Icon';
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { oneAtATime } from '@orsel/framework/oneAtATime';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
-import { orderThenRead } from '@orsel/lockchannel/lockOrders';
+import { orderThenRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { endOf } from '../../endOf';
+import { endOf } from '../../resultFormatter';
 import { lockUser, readUsers } from '../../users/lockRecords';
 
 export class LMPwdSetPageStore extends ManagedLockStore {

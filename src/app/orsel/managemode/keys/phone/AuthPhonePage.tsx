@@ -3,7 +3,7 @@ import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { AskingComponent } from '../../AskingComponent';
+import { AskingComponent } from '../../CustomBackComponent';
 import { Instruction } from '../Instruction';
 import { AuthPhonePageStore } from './AuthPhonePageStore';
 

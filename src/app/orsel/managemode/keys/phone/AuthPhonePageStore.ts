@@ -7,7 +7,7 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { when } from 'mobx';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
-import { WatchfulStore } from '../../WatchfulStore';
+import { WatchfulStore } from '../../MonitoredLockStore';
 import { Enrolment } from '../enrolment/Enrolment';
 
 export class AuthPhonePageStore extends WatchfulStore {

@@ -8,7 +8,7 @@ import { StateView } from '@orsel/framework/widgets/StateView';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { observer } from 'mobx-react';
-import { AskingComponent } from '../../AskingComponent';
+import { AskingComponent } from '../../CustomBackComponent';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
 import { firstPasswordPrompt } from '../../settings/firstPasswordPrompt';
 import { AuthPhoneResultPageStore } from './AuthPhoneResultPageStore';

@@ -2,13 +2,13 @@ import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { identity } from '@orsel/foundation/constants/identity';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { Loaded } from '@orsel/framework/Loaded';
-import { noteKeyUse } from '@orsel/framework/lock/noteKeyUse';
+import { Loaded } from '@orsel/framework/Loadable';
+import { noteKeyUse } from '@orsel/framework/lock/reportKeyUse';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
-import { WatchfulStore } from '../../WatchfulStore';
+import { WatchfulStore } from '../../MonitoredLockStore';
 
 const { BLE_ERR_BIZ_KEY_ALREADY_EXISTS, BLE_ERR_BIZ_USER_CANCELED } = BleErrorCode;
 

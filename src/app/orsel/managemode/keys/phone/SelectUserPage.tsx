@@ -1,7 +1,7 @@
 import type { ScreenProps } from '@orsel/framework/routes';
-import { AskingComponent } from '../../AskingComponent';
+import { AskingComponent } from '../../CustomBackComponent';
 import { hasRoomForUser } from '../../hasRoomForUser';
-import { WatchfulStore } from '../../WatchfulStore';
+import { WatchfulStore } from '../../MonitoredLockStore';
 import { UserChoice } from '../choice/UserChoice';
 import { UserPicker } from '../choice/UserPicker';
 

@@ -5,13 +5,13 @@ import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import { orderThenRead } from '@orsel/lockchannel/lockOrders';
+import { orderThenRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound } from 'mobx';
-import { endOf } from '../../endOf';
 import { NetworkState } from '../../home/NetworkState';
 import { LockClock } from '../../LockClock';
+import { endOf } from '../../resultFormatter';
 import { timeZones } from './timeZones';
 
 const upTo = (count: number) => Array.from({ length: count }, (_, number) => twoDigits(number));

@@ -1,6 +1,6 @@
 import { OptionGroup } from '@components/OptionGroup';
 import { Page } from '@components/Page';
-import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
+import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';

@@ -1,11 +1,11 @@
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound, observable } from 'mobx';
-import { endOf } from '../../endOf';
-import { joining } from '../network/joining';
+import { endOf } from '../../resultFormatter';
+import { joining } from '../network/networkJoin';
 import { timeZones } from './timeZones';
 
 const CHINA = 8;

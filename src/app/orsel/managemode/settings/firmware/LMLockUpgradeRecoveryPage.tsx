@@ -8,7 +8,7 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { firmwareWords } from './firmwareWords';
+import { firmwareWords } from './firmwareActionNames';
 import { LMLockUpgradeRecoveryPageStore } from './LMLockUpgradeRecoveryPageStore';
 
 /** Stands for as long as the lock needs to change its firmware. Nobody has to wait here. */

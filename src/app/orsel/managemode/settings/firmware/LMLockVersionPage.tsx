@@ -3,15 +3,15 @@ import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { LoadedView } from '@orsel/framework/widgets/LoadableView';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { firmwareWords } from './firmwareWords';
+import { firmwareWords } from './firmwareActionNames';
 import { LMLockVersionPageStore } from './LMLockVersionPageStore';
 
 /** What newer firmware brings to the lock, and the way to it. */

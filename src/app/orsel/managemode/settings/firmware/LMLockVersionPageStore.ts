@@ -1,13 +1,13 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { Loaded } from '@orsel/framework/Loaded';
+import { Loaded } from '@orsel/framework/Loadable';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { dataBLE } from '@orsel/lockchannel/dataBLE';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound } from 'mobx';
-import { startFirmwareWork } from './startFirmwareWork';
+import { startFirmwareWork } from './startFirmwareAction';
 
 /** How the lock breaks a line. */
 const LINE_BREAK = '\\r';

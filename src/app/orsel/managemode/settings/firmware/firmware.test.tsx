@@ -1,11 +1,11 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
-import { manageLock } from '@orsel/testing/manageLock';
+import { manageLock } from '@orsel/testing/enterManagementMode';
+import { holdTime, quickly } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
-import { holdTime, quickly } from '@orsel/testing/quickly';
-import { until } from '@orsel/testing/until';
+import { until } from '@orsel/testing/waitUntil';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
-import type { Tricks } from '@simulator/devices/lock/Tricks';
+import type { Tricks } from '@simulator/devices/lock/LockFaults';
 import { simulatedWorld } from '@simulator/testing';
 import { pace } from '@simulator/world/Pace';
 import { LMLockVersionPage } from './LMLockVersionPage';

@@ -1,9 +1,9 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
-import { given } from '@orsel/foundation/results/given';
+import { given } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { askSecret } from '@orsel/framework/widgets/askSecret';
+import { askSecret } from '@orsel/framework/widgets/promptForWifiPassword';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -11,15 +11,15 @@ import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 import { actionBound, reaction, runInAction } from 'mobx';
-import { endOf } from '../../endOf';
+import { untilCurrent } from '../../coalesceCalls';
 import { NetworkState } from '../../home/NetworkState';
-import { tell } from '../../tell';
-import { untilCurrent } from '../../untilCurrent';
+import { endOf } from '../../resultFormatter';
+import { tell } from '../../showInfoPopup';
 import { lockSwitch } from '../lockSetting';
-import { askNetwork } from './askNetwork';
-import { FoundNetworks } from './FoundNetworks';
+import { askNetwork } from './checkLockNetwork';
 import { isSecured } from './isSecured';
-import { joining } from './joining';
+import { FoundNetworks } from './NetworkScan';
+import { joining } from './networkJoin';
 
 const { BLE_NOT_FOUND_WIFI: NOT_FOUND, BLE_CONNECT_WIFI_FAIL: REFUSED } = BleErrorCode;
 /** The lock has joined the network, or is about to. */

@@ -1,7 +1,7 @@
 import { requestLocationPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { given } from '@orsel/foundation/results/given';
+import { given } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { LockReactions } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -10,10 +10,10 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 import { actionBound } from 'mobx';
-import { tellLost } from '../../tellLost';
-import { HotspotMove } from './HotspotMove';
-import { joining } from './joining';
+import { tellLost } from '../../showConnectionLost';
+import { HotspotMove } from './HotspotReconnector';
 import { LMWiFiListPageStore } from './LMWiFiListPageStore';
+import { joining } from './networkJoin';
 
 const { CONNECT_SUCCESS, DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 

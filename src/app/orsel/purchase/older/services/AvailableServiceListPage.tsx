@@ -3,7 +3,7 @@ import { Page } from '@components/Page';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { LoadedView } from '@orsel/framework/widgets/LoadableView';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { observer } from 'mobx-react';
 import { AvailableServiceListPageStore } from './AvailableServiceListPageStore';

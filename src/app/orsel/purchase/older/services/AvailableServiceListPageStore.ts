@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { payment } from '@orsel/foundation/constants/payment';
-import { Loaded } from '@orsel/framework/Loaded';
+import { Loaded } from '@orsel/framework/Loadable';
 import { renewService } from '@orsel/framework/lock/renewal';
 import { actionBound, observableRef } from 'mobx';
 import { purchases } from '../../logic/PayController';

@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { Loaded } from '@orsel/framework/Loaded';
+import { Loaded } from '@orsel/framework/Loadable';
 import { actionBound } from 'mobx';
-import { tellOfLostAnswer } from '../../buy/lostAnswer';
+import { tellOfLostAnswer } from '../../buy/warnOfUnconfirmedOrder';
 import type { Upgrade } from '../../logic/merchandise';
 import { purchases } from '../../logic/PayController';
 import type { Service } from '../../logic/services';

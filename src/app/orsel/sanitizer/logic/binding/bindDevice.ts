@@ -1,10 +1,10 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
-import { orPresent } from '@orsel/foundation/results/orPresent';
+import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
 import { arrayBufferToBase64 } from '@orsel/foundation/utils/base64';
 import { codeUnits } from '@orsel/foundation/utils/codeUnits';
-import { trueTime } from '@platform/trueTime';
+import { trueTime } from '@platform/serverTime';
 import type { FactoryParameters } from '../records/FactoryParameters';
 import type { BindData } from './BindData';
 

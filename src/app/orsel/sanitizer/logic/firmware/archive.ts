@@ -1,4 +1,4 @@
-import type { Firmware } from '@orsel/cloud/api/answers/sanitizer';
+import type { Firmware } from '@orsel/cloud/api/responses/sanitizer';
 import { FileManager } from '@orsel/cloud/bridges/FileManager';
 import { formats } from '@orsel/foundation/constants/formats';
 import { BaseException } from '@orsel/foundation/errors/BaseException';

@@ -1,19 +1,19 @@
 import { formats } from '@orsel/foundation/constants/formats';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { outcomeOf } from '@orsel/testing/outcomeOf';
-import { holdTime, quickly } from '@orsel/testing/quickly';
-import { reported } from '@orsel/testing/reported';
-import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
-import { until } from '@orsel/testing/until';
+import { outcomeOf } from '@orsel/testing/describeOutcome';
+import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { reported } from '@orsel/testing/unwrap';
+import { until } from '@orsel/testing/waitUntil';
 import { type Release, release, releases } from '@simulator/cloud/firmwareReleases';
 import { packFirmware, type Version } from '@simulator/devices/sanitizer/firmwarePackage';
 import { simulatedWorld } from '@simulator/testing';
 import { unzipSync, zipSync } from 'fflate';
 import { BleConstant as ble } from '../BleConstant';
-import { askNearby, obtainNearby } from '../nearby/askNearby';
+import { askNearby, obtainNearby } from '../bluetooth/requestOverBle';
 import { sanitizers } from '../SanitizerLocalController';
 import { SanitizerReturnCode } from '../SanitizerReturnCode';
-import { cut, nextPiece, pieceSize } from './pieces';
+import { cut, nextPiece, pieceSize } from './chunks';
 
 const simulated = simulatedWorld();
 const model = 'R-M3';

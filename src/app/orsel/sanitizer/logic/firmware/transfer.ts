@@ -5,9 +5,9 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { formats } from '@orsel/foundation/constants/formats';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { BleConstant as ble } from '../BleConstant';
-import { insist, obtainNearby } from '../nearby/askNearby';
-import { bleSanitizerModel, hangUp, reach } from '../nearby/bluetooth';
-import type { Piece } from './pieces';
+import { bleSanitizerModel, hangUp, reach } from '../bluetooth/bluetooth';
+import { insist, obtainNearby } from '../bluetooth/requestOverBle';
+import type { Piece } from './chunks';
 import {
   cutFile,
   type PackageDescription,

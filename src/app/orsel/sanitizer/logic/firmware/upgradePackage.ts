@@ -2,9 +2,9 @@ import { formats } from '@orsel/foundation/constants/formats';
 import type { BleConstant as ble } from '../BleConstant';
 import type { SanitizerSuccess } from '../SanitizerMessage';
 import { fetchArchive, readFile, unpack } from './archive';
-import { type ListedFile, readDescription } from './describeFile';
-import type { FirmwareUpdate } from './newVersions';
-import { countPieces, cut, nextPiece, pieceSize } from './pieces';
+import { countPieces, cut, nextPiece, pieceSize } from './chunks';
+import type { FirmwareUpdate } from './findUpdates';
+import { type ListedFile, readDescription } from './readDescription';
 
 const { DESC_FILE_NAME, UPGRADE_OTA_UNZIP_PATH, UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH } =
   formats.FILE_PATH.SANITIZER;

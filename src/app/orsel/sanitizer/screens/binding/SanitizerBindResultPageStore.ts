@@ -1,8 +1,8 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
@@ -12,7 +12,7 @@ import type { BindData } from '../../logic/binding/BindData';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { BleReadiness } from '../BleReadiness';
-import { adviceFor } from '../detail/connection/unreachable';
+import { adviceFor } from '../detail/connection/unreachablePopup';
 
 const { DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
 const { NO_CONNECT, NO_SERVICE } = ble.NET_WORK_STATE;

@@ -4,7 +4,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { strings } from '@orsel/i18n/strings';
 import type { DiscoveredSanitizer } from '@platform/native/BleModule';
 import { action, actionBound, observable, observableRef } from 'mobx';

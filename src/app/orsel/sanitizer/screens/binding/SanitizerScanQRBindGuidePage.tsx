@@ -1,5 +1,5 @@
 import { GuideScreen } from '@components/GuideScreen';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';

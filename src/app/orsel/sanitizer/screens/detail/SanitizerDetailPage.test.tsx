@@ -1,8 +1,8 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
-import { until } from '@orsel/testing/until';
+import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { until } from '@orsel/testing/waitUntil';
 import { sanitizerRow } from '@simulator/sample/devices';
 import { sanitizers } from '@simulator/sample/sanitizers';
 import { simulatedWorld } from '@simulator/testing';

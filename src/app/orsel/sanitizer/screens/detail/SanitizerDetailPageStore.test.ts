@@ -6,11 +6,11 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { toasts } from '@orsel/framework/hud/toasts';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
+import { holdTime, quickly } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime, quickly } from '@orsel/testing/quickly';
-import { reported } from '@orsel/testing/reported';
-import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
-import { until } from '@orsel/testing/until';
+import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { reported } from '@orsel/testing/unwrap';
+import { until } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
 import { messageBroker } from '@simulator/net/MessageBroker';
@@ -23,8 +23,8 @@ import { BleConstant as ble } from '../../logic/BleConstant';
 import { MqttService } from '../../logic/MqttService';
 import { isUploadedToday } from '../../logic/runRecord';
 import { sanitizers } from '../../logic/SanitizerLocalController';
-import { pressPowerKey } from './pressPowerKey';
 import { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
+import { pressPowerKey } from './togglePower';
 
 const { NO_CONNECT, CONNECTED, POWER_OFF, POWER_ON } = ble.DEVICE_STATE;
 

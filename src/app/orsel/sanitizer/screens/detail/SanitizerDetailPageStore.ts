@@ -1,4 +1,4 @@
-import type { DeviceUser } from '@orsel/cloud/api/answers/d1';
+import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { Container } from '@orsel/devices/profiles/UIProfile';
@@ -6,7 +6,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { closeWithDevice } from '@orsel/framework/devices/closeWithDevice';
+import { closeWithDevice } from '@orsel/framework/devices/goBackWhenDeviceRemoved';
 import {
   ManagedSanitizerStore,
   type SanitizerReactions,
@@ -18,10 +18,10 @@ import { actionBound, computed, observable, observableRef, runInAction } from 'm
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
 import { sanitizers } from '../../logic/SanitizerLocalController';
-import { AccessoryWatch } from './AccessoryWatch';
+import { AccessoryWatch } from './AccessoryMonitor';
 import { Connection } from './connection/Connection';
-import { deviceSwitches } from './deviceSwitches';
-import { Upkeep } from './Upkeep';
+import { deviceSwitches } from './createSwitches';
+import { Upkeep } from './SanitizerMaintenance';
 
 /** Milliseconds after which the cloud is asked again for the users, when it has failed. */
 const GAP = 5000;

@@ -1,8 +1,8 @@
 import { Banner } from '@orsel/framework/detail/Banner';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
+import { warningsOf } from './getWarnings';
 import type { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
-import { warningsOf } from './warningsOf';
 
 /** That the phone has no network, and what the sanitizer needs. */
 export const Warnings = observer(function Warnings({ store }: { store: SanitizerDetailPageStore }) {

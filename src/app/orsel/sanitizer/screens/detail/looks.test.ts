@@ -3,9 +3,9 @@ import { strings } from '@orsel/i18n/strings';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { DataReader } from '../../logic/protocol/DataReader';
 import { readSystemInfo, type SystemInfo } from '../../logic/records/SystemInfo';
+import { warningsOf } from './getWarnings';
 import { dustLevel, readingOf } from './panels/readings';
-import { tileLook } from './tiles/tileLook';
-import { warningsOf } from './warningsOf';
+import { tileLook } from './tiles/tileAppearance';
 
 const { DI_ZUO, L5_DI_ZUO, XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
 

@@ -1,18 +1,18 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import type { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
-import type { FirmwareUpdate, FirmwareUpdates } from '../../logic/firmware/newVersions';
+import type { FirmwareUpdate, FirmwareUpdates } from '../../logic/firmware/findUpdates';
 import type { SanitizerVersions } from '../../logic/records/SanitizerVersions';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 import { BleReadiness } from '../BleReadiness';
+import { NearbyUpgrade } from './BleUpgrade';
 import { accessoryNameOf, joinedOffer, ownOffer } from './firmwareOffer';
-import { NearbyUpgrade } from './NearbyUpgrade';
 import { OfferDialog } from './OfferDialog';
 import { TransferPopup } from './TransferPopup';
 

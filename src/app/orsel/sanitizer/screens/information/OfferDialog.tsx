@@ -5,8 +5,8 @@ import { NewVersionCard } from '@orsel/framework/dialogs/NewVersionCard';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
+import type { NearbyUpgrade } from './BleUpgrade';
 import type { FirmwareOffer } from './firmwareOffer';
-import type { NearbyUpgrade } from './NearbyUpgrade';
 
 interface OfferDialogProps {
   offer: FirmwareOffer;

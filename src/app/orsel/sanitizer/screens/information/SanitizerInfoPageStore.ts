@@ -1,9 +1,9 @@
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { giveUpDevice } from '@orsel/framework/devices/giveUpDevice';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
-import { tellAndLeave } from '@orsel/framework/dialogs/tellAndLeave';
+import { giveUpDevice } from '@orsel/framework/devices/removeDevice';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { callNumber, copyInfo } from '@orsel/framework/information/infoActions';
 import {
   ManagedSanitizerStore,

@@ -10,7 +10,7 @@ import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { NearbyUpgrade } from './NearbyUpgrade';
+import type { NearbyUpgrade } from './BleUpgrade';
 
 interface TransferPopupProps {
   nearby: NearbyUpgrade;

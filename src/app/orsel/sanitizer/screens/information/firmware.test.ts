@@ -1,10 +1,10 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { type StringKey, strings } from '@orsel/i18n/strings';
+import { holdTime, quickly } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime, quickly } from '@orsel/testing/quickly';
-import { reported } from '@orsel/testing/reported';
-import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
+import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { reported } from '@orsel/testing/unwrap';
 import { release, releases } from '@simulator/cloud/firmwareReleases';
 import { packFirmware } from '@simulator/devices/sanitizer/firmwarePackage';
 import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';

@@ -1,9 +1,9 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { jsonRecord } from '@orsel/foundation/utils/jsonRecord';
-import { readable } from '@orsel/foundation/utils/readable';
+import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
+import { readable } from '@orsel/foundation/utils/tryParse';
 import { notesIn } from '@orsel/framework/dialogs/appUpgrade';
 import { getCurrentLocal, strings } from '@orsel/i18n/strings';
-import type { FirmwareUpdate, FirmwareUpdates } from '../../logic/firmware/newVersions';
+import type { FirmwareUpdate, FirmwareUpdates } from '../../logic/firmware/findUpdates';
 
 /** What the user reads of new firmware before they take it. */
 export interface FirmwareOffer {

@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { timestampToDateYMD } from '@orsel/foundation/utils/DateTimeUtils';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';

@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { oneAtATime } from '@orsel/framework/oneAtATime';
+import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import { strings } from '@orsel/i18n/strings';
 import { sanitizers } from '../../logic/SanitizerLocalController';

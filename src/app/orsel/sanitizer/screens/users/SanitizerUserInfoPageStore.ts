@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/askWhether';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 import { sanitizers } from '../../logic/SanitizerLocalController';

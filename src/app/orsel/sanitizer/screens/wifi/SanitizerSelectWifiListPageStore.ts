@@ -1,7 +1,7 @@
 import { TOAST } from '@orsel/framework/hud/toasts';
 import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { askSecret } from '@orsel/framework/widgets/askSecret';
+import { askSecret } from '@orsel/framework/widgets/promptForWifiPassword';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable, observableRef, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';

@@ -2,12 +2,12 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
+import { holdTime, quickly } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { holdTime, quickly } from '@orsel/testing/quickly';
-import { reported } from '@orsel/testing/reported';
-import { robinsSanitizer } from '@orsel/testing/robinsSanitizer';
-import { until } from '@orsel/testing/until';
+import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { reported } from '@orsel/testing/unwrap';
+import { until } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '@simulator/testing';
 import { act, screen } from '@testing-library/react';
 import { BleConstant as ble } from '../../logic/BleConstant';

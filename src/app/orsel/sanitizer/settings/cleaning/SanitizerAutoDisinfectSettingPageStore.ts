@@ -3,7 +3,7 @@ import { actionBound, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { CleaningTimes } from '../../logic/records/CleaningTimes';
 import { sanitizers } from '../../logic/SanitizerLocalController';
-import { deviceSwitch } from '../deviceSwitch';
+import { deviceSwitch } from '../createSwitchSetting';
 import { SettingStore } from '../SettingStore';
 import { Disinfections } from './Disinfections';
 

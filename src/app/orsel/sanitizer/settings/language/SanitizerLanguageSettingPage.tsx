@@ -1,7 +1,7 @@
 import { OptionGroup } from '@components/OptionGroup';
 import { Page } from '@components/Page';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
+import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';

@@ -6,8 +6,8 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
+import type { SettingName } from './availableSettings';
 import { SanitizerSettingPageStore } from './SanitizerSettingPageStore';
-import type { SettingName } from './settingsOf';
 
 const titles = {
   language: 'sanitizerSettingPage.languageTitle',

@@ -6,9 +6,9 @@ import { computed, observable, observableRef } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
 import { sanitizers } from '../../logic/SanitizerLocalController';
-import { deviceSwitch } from '../deviceSwitch';
+import { deviceSwitch } from '../createSwitchSetting';
 import { SettingStore } from '../SettingStore';
-import { languagesOf, type SettingName, settingsOf } from './settingsOf';
+import { languagesOf, type SettingName, settingsOf } from './availableSettings';
 
 const ON = 1;
 

@@ -3,7 +3,7 @@ import { CardList } from '@components/CardList';
 import { Page } from '@components/Page';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadedView';
+import { LoadedView } from '@orsel/framework/widgets/LoadableView';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { BleConstant } from '../../logic/BleConstant';

@@ -2,7 +2,7 @@ import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { Loaded } from '@orsel/framework/Loaded';
+import { Loaded } from '@orsel/framework/Loadable';
 import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef, runInAction } from 'mobx';
@@ -10,9 +10,9 @@ import { BleConstant as ble } from '../../logic/BleConstant';
 import { EffectType, type ShutdownTask } from '../../logic/records/ShutdownTask';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SettingStore } from '../SettingStore';
+import { taskWords, timeText } from './describeTask';
+import { tellClash } from './showConflict';
 import { clashOf, draftOf, inOrder } from './TaskDraft';
-import { taskWords, timeText } from './taskWords';
-import { tellClash } from './tellClash';
 
 type Tasks = readonly ShutdownTask[];
 

@@ -7,14 +7,14 @@ import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { HeaderButton } from '@orsel/framework/chrome/HeaderButton';
+import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
+import { onceText, timeText, weekText } from './describeTask';
 import { RowWithControl } from './RowWithControl';
 import { SanitizerShutdownSettingPageStore } from './SanitizerShutdownSettingPageStore';
-import { onceText, timeText, weekText } from './taskWords';
 
 const titles = {
   on: 'sanitizerShutdownSettingPage.powerOnTimeTitle',

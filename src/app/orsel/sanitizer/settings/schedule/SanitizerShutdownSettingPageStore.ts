@@ -8,7 +8,9 @@ import { BleConstant as ble } from '../../logic/BleConstant';
 import { EffectType, type ShutdownTask } from '../../logic/records/ShutdownTask';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SettingStore } from '../SettingStore';
-import { askWeekdays, WeekTicks } from './askWeekdays';
+import { taskWords, timeText } from './describeTask';
+import { askWeekdays, WeekTicks } from './promptForWeekdays';
+import { tellClash } from './showConflict';
 import {
   clashOf,
   draftOf,
@@ -18,8 +20,6 @@ import {
   type TaskDraft,
   taskOf,
 } from './TaskDraft';
-import { taskWords, timeText } from './taskWords';
-import { tellClash } from './tellClash';
 
 const upTo = (count: number, unit: string) =>
   Array.from({ length: count }, (_, number) => `${twoDigits(number)}${unit}`);

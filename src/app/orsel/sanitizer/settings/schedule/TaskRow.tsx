@@ -1,9 +1,9 @@
 import { Switch } from '@components/Switch';
 import { observer } from 'mobx-react';
 import type { ShutdownTask } from '../../logic/records/ShutdownTask';
+import { taskWords } from './describeTask';
 import { RowWithControl } from './RowWithControl';
 import type { SanitizerShutdownListPageStore } from './SanitizerShutdownListPageStore';
-import { taskWords } from './taskWords';
 
 interface TaskRowProps {
   task: ShutdownTask;

@@ -7,9 +7,9 @@ import { action, actionBound, observable, reaction, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../../logic/BleConstant';
 import type { SystemInfo } from '../../../logic/records/SystemInfo';
 import { sanitizers } from '../../../logic/SanitizerLocalController';
-import { FarRoad } from './FarRoad';
-import { NearRoad } from './NearRoad';
-import { askToRetry } from './unreachable';
+import { NearRoad } from './BleConnection';
+import { FarRoad } from './CloudConnection';
+import { askToRetry } from './unreachablePopup';
 
 const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =
   ble.DEVICE_STATE;

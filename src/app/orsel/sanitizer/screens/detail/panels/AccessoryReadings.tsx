@@ -1,6 +1,6 @@
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import type { Reading } from '@orsel/devices/profiles/UIProfile';
 import { placeholder } from '@orsel/devices/withFullRows';
 import { cardStyle } from '@orsel/framework/detail/cardStyle';

@@ -1,5 +1,5 @@
 import { CacheImage } from '@components/CacheImage';
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { StyleSheet } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
 

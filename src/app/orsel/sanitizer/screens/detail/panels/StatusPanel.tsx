@@ -11,8 +11,8 @@ import { observer } from 'mobx-react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { BleConstant as ble } from '../../../logic/BleConstant';
 import type { ContainerProps } from '../ContainerProps';
-import { pressPowerKey } from '../pressPowerKey';
 import type { SanitizerDetailPageStore } from '../SanitizerDetailPageStore';
+import { pressPowerKey } from '../togglePower';
 import { BatteryCell, DustCell, IonCell } from './cells';
 
 const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =

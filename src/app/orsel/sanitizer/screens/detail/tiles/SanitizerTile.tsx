@@ -1,4 +1,4 @@
-import { localised } from '@orsel/devices/profiles/localised';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
 import { placeholder } from '@orsel/devices/withFullRows';
 import { uiProfile } from '@orsel/foundation/constants/uiProfile';
 import { EmptyPlace, Tile } from '@orsel/framework/detail/Tile';
@@ -6,8 +6,8 @@ import { UserCount } from '@orsel/framework/detail/UserCount';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import type { ContainerProps } from '../ContainerProps';
-import { pressTile } from './pressTile';
-import { tileLook } from './tileLook';
+import { pressTile } from './handleTilePress';
+import { tileLook } from './tileAppearance';
 
 const { Code } = uiProfile.UI_PROFILE.DeviceDetail;
 

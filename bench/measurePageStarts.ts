@@ -1,0 +1,72 @@
+import type { BrowserContext } from 'playwright-core';
+import { inTurns, type Measured } from './measureInterleaved';
+
+/** An app as somebody opens it. */
+export interface Start {
+  readonly address: string;
+  /** What the texts that show first begin with. */
+  readonly text: string;
+  readonly newPhone: () => Promise<BrowserContext>;
+}
+
+const RUNS = 13;
+const AT_REST = 'At rest: ';
+
+/**
+ * Notes on the page when the text came to its place for good, and how many modules have run. It counts
+ * them as the bundle defines them. (Text, because tsx adds helpers to functions.)
+ */
+const watchFor = (text: string) => `(function () {
+  let define;
+  let modules = 0;
+  Object.defineProperty(window, '__d', {
+    configurable: true,
+    get: () => define,
+    set(original) {
+      define = (run, ...others) =>
+        original(function (...given) { modules += 1; return run.apply(this, given); }, ...others);
+    },
+  });
+  let modulesThen = 0;
+  let place = '';
+  let since = 0;
+  (function look() {
+    const shown = [...document.querySelectorAll('body *')].find(
+      (one) => one.childElementCount === 0 && one.textContent.startsWith(${JSON.stringify(text)}),
+    );
+    const now = shown ? JSON.stringify(shown.getBoundingClientRect()) : '';
+    if (now !== place) {
+      place = now;
+      since = performance.now();
+      modulesThen = modules;
+    }
+    if (place && performance.now() - since > 400) {
+      console.debug(${JSON.stringify(AT_REST)} + JSON.stringify({ time: since, modules: modulesThen }));
+    } else {
+      requestAnimationFrame(look);
+    }
+  })();
+})()`;
+
+async function measure({ address, text, newPhone }: Start): Promise<Measured> {
+  const phone = await newPhone();
+  const page = await phone.newPage();
+  await page.addInitScript(watchFor(text));
+  // The page tells it by itself: whoever asks a page anything brings scripts along, which take time.
+  const told = page.waitForEvent('console', (message) => message.text().startsWith(AT_REST));
+  await page.goto(address, { waitUntil: 'commit' });
+  const measured: Measured = JSON.parse((await told).text().slice(AT_REST.length));
+  await phone.close();
+  return measured;
+}
+
+/** Milliseconds from opening each page until what it shows stands still. */
+export function timeTo<Name extends string>(
+  starts: Readonly<Record<Name, Start>>,
+): Promise<Record<Name, Measured>> {
+  const entries = Object.entries<Start>(starts).map(([name, start]) => [
+    name,
+    () => measure(start),
+  ]);
+  return inTurns(RUNS, Object.fromEntries(entries));
+}

@@ -1,0 +1,32 @@
+import { perWorld } from '@simulator/world/perWorld';
+import { Emitter, expoModule } from '../NativeModuleMock';
+
+const LENGTH = 1000;
+
+/** The files that have been played to their end. */
+export const filmsSeen = perWorld((): string[] => []);
+
+/** expo-video: VideoPlayer.kt and VideoPlayer.swift. */
+export const films = expoModule('ExpoVideo', ({ world, guarded }) => ({
+  VideoPlayer: class extends Emitter {
+    constructor(private readonly source: { uri: string }) {
+      super();
+    }
+
+    play() {
+      const { uri } = this.source;
+      const end = () => {
+        if (world.phone.files.isFile(decodeURIComponent(uri))) {
+          filmsSeen(world).push(uri);
+          this.emit('playToEnd');
+        } else {
+          this.emit('statusChange', { status: 'error' });
+        }
+      };
+      world.clock.after(LENGTH, guarded(end));
+    }
+
+    replace() {}
+    async replaceAsync() {}
+  },
+}));

@@ -1,0 +1,62 @@
+import { Button } from '@components/Button';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
+import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { OverlayLayer } from '@orsel/framework/overlay/OverlayLayer';
+import type { ScreenCoreProps } from '@orsel/framework/screen/ScreenCore';
+import { setLanguage } from '@orsel/i18n/strings';
+import { setSimulatedPhone } from '@platform/simulated/phone';
+import { android, ios } from '@simulator/phone/phoneModels';
+import { isValidElement, type ReactElement } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { allSpecimens } from './allExamples';
+import { choiceOfPage } from './choice';
+
+class PhoneStore extends ManagedLockStore {
+  readonly name = 'PhoneStore';
+}
+
+/** A screen of the app that shows one specimen. As one that manages a lock it can do the most. */
+export class Phone extends ManagedLockComponent<PhoneStore, ScreenCoreProps> {
+  private readonly choice = choiceOfPage();
+  override state: { drawn?: ReactElement } = {};
+
+  constructor(props: ScreenCoreProps) {
+    super(props, new PhoneStore());
+    setLanguage(this.choice?.language ?? 'en');
+    setSimulatedPhone(this.choice?.kind === 'ios' ? ios : android);
+  }
+
+  override componentDidMount() {
+    super.componentDidMount();
+    this.show();
+  }
+
+  private show = () => {
+    const { group = '', specimen = '' } = this.choice ?? {};
+    const drawn = allSpecimens[group]?.[specimen]?.(this);
+    this.setState({ drawn: isValidElement(drawn) ? drawn : undefined });
+  };
+
+  override render() {
+    return (
+      <View style={[styles.phone, { paddingBottom: bottomInset() }]}>
+        {this.state.drawn ?? (
+          <View style={styles.screen}>
+            <Text style={textStyles.body}>{this.choice?.specimen}</Text>
+            <Button kind="quiet" title="Show it again" onPress={this.show} />
+          </View>
+        )}
+        <OverlayLayer />
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  phone: { flex: 1, backgroundColor: COLOR.COLOR_WHITE },
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 20 },
+});

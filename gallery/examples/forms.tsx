@@ -1,0 +1,119 @@
+import { Button } from '@components/Button';
+import { FieldGroup } from '@components/FieldGroup';
+import { FormField } from '@components/FormField';
+import { Page } from '@components/Page';
+import { SecretField } from '@components/PasswordField';
+import { PhoneField } from '@components/PhoneField';
+import { VerificationCodeInput } from '@components/VerificationCodeInput';
+import { twoDigits } from '@orsel/foundation/utils/twoDigits';
+import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
+import { PhoneNumberForm } from '@orsel/framework/phonenumber/PhoneNumberForm';
+import { NewPassword } from '@orsel/framework/widgets/NewPassword';
+import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
+import { askSecret } from '@orsel/framework/widgets/promptForWifiPassword';
+import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
+import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
+import { strings } from '@orsel/i18n/strings';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Specimens } from '../Example';
+
+const nothing = () => undefined;
+
+const upTo = (count: number, unit: string) =>
+  Array.from({ length: count }, (_, index) => `${twoDigits(index)}${unit}`);
+
+/** Where something is typed or picked. */
+export const forms: Specimens = {
+  Fields: () => <Fields />,
+  'Code of an SMS': (screen) => (
+    <View style={styles.code}>
+      <VerificationCodeInput finish={(code) => screen.showHUDMessage(`finish('${code}')`)} />
+    </View>
+  ),
+  'New lock password': (screen) => (
+    <NewPasswordForm
+      entry={
+        new NewPassword(
+          { pageView: screen },
+          {
+            prompts: ['请输入开锁密码', '请再次输入开锁密码'],
+            save: (password) => screen.showHUDMessage(`save('${password}')`),
+          },
+        )
+      }
+    />
+  ),
+  'Phone number of somebody': (screen) => (
+    <Page foot={<Button title="Add" onPress={nothing} />}>
+      <PhoneNumberForm
+        number={new PhoneNumber(screen.store)}
+        countryLabel={strings('loginPage.countryOrRegion')}
+        placeholder={strings('loginPage.pleaseInputPhone')}
+        onCountry={nothing}
+      />
+    </Page>
+  ),
+  'Network by hand': () => (
+    <Page foot={<Button title={strings('common.completeTxt')} onPress={nothing} />}>
+      <WifiForm
+        entry={new WifiEntry()}
+        namePlaceholder={strings('sanitizerWiFiSetPage.networkNameInputPlaceholder')}
+        passwordPlaceholder={strings('sanitizerWiFiSetPage.passwordInputPlaceholder')}
+      />
+    </Page>
+  ),
+  'Password of a network': async (screen) => {
+    const password = await askSecret(screen, {
+      title: 'Robin at home',
+      placeholder: strings('sanitizerWiFiListPage.passwordInputPlaceholder'),
+      confirmText: strings('sanitizerWiFiListPage.connectButtonTitle'),
+    });
+    screen.showHUDMessage(String(password));
+  },
+  'One wheel': async (screen) => {
+    const places = await showWheelPicker(screen, {
+      title: 'Select Time',
+      wheels: [upTo(24, ':00')],
+      selected: [9],
+    });
+    screen.showHUDMessage(String(places));
+  },
+  'Five wheels': async (screen) => {
+    const places = await showWheelPicker(screen, {
+      title: '请选择生效时间',
+      wheels: [
+        Array.from({ length: 99 }, (_, index) => `${2027 + index}年`),
+        upTo(13, '月').slice(1),
+        upTo(32, '日').slice(1),
+        upTo(24, '时'),
+        ['00分', '15分', '30分', '45分'],
+      ],
+      selected: [0, 5, 14, 10, 1],
+      // No day after the 28th.
+      correct: (places) =>
+        places.map((place, wheel) => (wheel === 2 ? Math.min(place, 27) : place)),
+    });
+    screen.showHUDMessage(String(places));
+  },
+};
+
+function Fields() {
+  const [name, setName] = useState('Front door');
+  const [phone, setPhone] = useState('');
+  const [password, setPassword] = useState('correct horse');
+  return (
+    <Page foot={<Button title="Save" onPress={nothing} />}>
+      <FieldGroup title="Front door" note="Everybody in the family sees the name.">
+        <FormField placeholder="Please enter a username" value={name} onChange={setName} />
+        <PhoneField placeholder="Enter phone number" value={phone} onChange={setPhone} />
+        <PhoneField placeholder="Your number" value="13800000001" />
+        <SecretField placeholder="Wi-Fi password" value={password} onChange={setPassword} />
+      </FieldGroup>
+    </Page>
+  );
+}
+
+const styles = StyleSheet.create({
+  code: { paddingTop: 60 },
+});

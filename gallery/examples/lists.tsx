@@ -1,0 +1,56 @@
+import { ExpandableList } from '@components/ExpandableList';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { PagedList } from '@orsel/framework/widgets/PagedList';
+import { PagedListView } from '@orsel/framework/widgets/PagedListView';
+import type { Screen, Specimens } from '../Example';
+
+const PAGES = 4;
+
+/** Answers a second later, as a cloud far away does. */
+function records({ store }: Screen, count = PAGES) {
+  const list = new PagedList<string>(store, {
+    ask: async (page, pageSize) => {
+      const rows = Array.from(
+        { length: page < count ? pageSize : 3 },
+        (_, index) => `Record ${(page - 1) * pageSize + index + 1}`,
+      );
+      await new Promise((answer) => setTimeout(answer, 1000));
+      return { data: count > 0 ? rows : [] };
+    },
+    keyOf: (row) => row,
+  });
+  list.refresh();
+  return list;
+}
+
+const row = (title: string) => <NormalTextCell title={title} needBorder />;
+const empty = { text: 'No records', icon: 'clockAlertOutline' } as const;
+
+export const lists: Specimens = {
+  'List in pages': (screen) => (
+    <PagedListView list={records(screen)} renderRow={row} empty={empty} />
+  ),
+  'Empty list': (screen) => (
+    <PagedListView list={records(screen, 0)} renderRow={row} empty={empty} />
+  ),
+  'Groups that open': () => (
+    <ExpandableList
+      data={[
+        { groupHeaderData: 'Ground floor', groupListData: ['Front door', 'Back door'] },
+        { groupHeaderData: 'First floor', groupListData: ['Office', 'Store room'] },
+        { groupHeaderData: 'Cellar' },
+      ]}
+      initialOpenGroups={[0]}
+      groupSpacing={10}
+      renderGroupHeader={({ status, item, toggleStatus }) => (
+        <NormalTextCell
+          title={item}
+          onClick={() => toggleStatus(true)}
+          rightIcon={() => <Icon name={status ? 'chevronDown' : 'chevronRight'} />}
+        />
+      )}
+      renderGroupListItem={({ item }) => <NormalTextCell key={item} title={item} needBorder />}
+    />
+  ),
+};

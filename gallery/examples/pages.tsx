@@ -1,0 +1,152 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { FieldGroup } from '@components/FieldGroup';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { Page } from '@components/Page';
+import { ProgressBar } from '@components/ProgressBar';
+import { ResultScreen } from '@components/ResultScreen';
+import { Steps } from '@components/Steps';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import { Banner } from '@orsel/framework/detail/Banner';
+import { DetailFrame } from '@orsel/framework/detail/DeviceDetailLayout';
+import { Tile } from '@orsel/framework/detail/Tile';
+import { Loaded } from '@orsel/framework/Loadable';
+import { BrokenScreen } from '@orsel/framework/navigation/BrokenScreen';
+import { SafePart } from '@orsel/framework/widgets/ItemErrorBoundary';
+import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { StateView } from '@orsel/framework/widgets/StateView';
+import { strings } from '@orsel/i18n/strings';
+import { View } from 'react-native';
+import type { Screen, Specimens } from '../Example';
+
+const nothing = () => undefined;
+const aWhile = (milliseconds = 1500) => new Promise((end) => setTimeout(end, milliseconds));
+
+const rows = (count: number) => (
+  <CellGroup title="Rows">
+    {Array.from({ length: count }, (_, index) => (
+      <NormalTextCell
+        // biome-ignore lint/suspicious/noArrayIndexKey: a row is nothing but its place.
+        key={index}
+        title={`Row ${index + 1}`}
+        showEntryIcon
+        onClick={aWhile}
+      />
+    ))}
+  </CellGroup>
+);
+
+/** Answers every other time. */
+function moody({ store }: Screen) {
+  let asked = 0;
+  const loaded = new Loaded<string[]>(store, async () => {
+    asked += 1;
+    const isWell = asked % 2 === 0;
+    await aWhile();
+    return isWell ? { data: ['Front door', 'Back door'] } : { failure: new BaseException(500) };
+  });
+  loaded.load();
+  return loaded;
+}
+
+/** What screens stand on, and what stands there in place of content. */
+export const pages: Specimens = {
+  'Page with a foot': () => (
+    <Page
+      refresh={aWhile}
+      foot={
+        <>
+          <Button title={strings('common.saveTxt')} onPress={aWhile} />
+          <Button kind="quiet" title={strings('common.cancelTxt')} onPress={nothing} />
+        </>
+      }
+    >
+      {rows(20)}
+    </Page>
+  ),
+  'Page without': () => <Page refresh={aWhile}>{rows(20)}</Page>,
+  'Read from the cloud': (screen) => (
+    <Page>
+      <LoadedView of={moody(screen)}>
+        {(doors) => (
+          <CellGroup>
+            {doors.map((door) => (
+              <NormalTextCell key={door} title={door} />
+            ))}
+          </CellGroup>
+        )}
+      </LoadedView>
+    </Page>
+  ),
+  'On its way': () => <StateView state="loading" />,
+  'Could not be fetched': () => <StateView state="failed" onRetry={aWhile} />,
+  'Nothing there': () => (
+    <StateView
+      state="empty"
+      icon="devices"
+      text={strings('cardHomePage.noDeviceTitle')}
+      action={{ title: strings('cardHomePage.addDevice'), onPress: nothing }}
+    />
+  ),
+  'It has worked': () => (
+    <ResultScreen
+      kind="success"
+      title="The lock is yours"
+      text="Give it a name, and tell your family how they open the door."
+      buttons={[
+        { title: 'Name it', onPress: nothing },
+        { title: 'Later', onPress: nothing },
+      ]}
+    />
+  ),
+  'It has not worked': () => (
+    <ResultScreen
+      kind="failure"
+      title="The lock was not found"
+      text="Wake it by a touch, and stay near it."
+      buttons={[{ title: strings('common.retryTxt'), onPress: aWhile }]}
+    />
+  ),
+  'Under way': () => (
+    <Page>
+      <FieldGroup title="New firmware">
+        <View style={{ paddingVertical: 20, gap: 20 }}>
+          <ProgressBar label="New firmware" done={0.4} />
+          <Steps titles={['Fetched', 'On its way to the lock', 'The lock restarts']} current={1} />
+        </View>
+      </FieldGroup>
+      <FieldGroup>
+        <View style={{ paddingVertical: 20 }}>
+          <Steps titles={['Found', 'Connected', 'Keys written']} current={2} hasFailed />
+        </View>
+      </FieldGroup>
+    </Page>
+  ),
+  "A device's screen": () => (
+    <DetailFrame
+      head={<Banner icon="wifiOff" text="There is no network" />}
+      isRefreshing={false}
+      onRefresh={nothing}
+    >
+      <Tile size="LARGE" title="Purification" note="Enabled" checked picture="" onPress={aWhile} />
+      <Tile size="SMALL" title="Users" picture="" onPress={nothing} />
+      <Tile size="SMALL" title="Network" picture="" disabled onPress={nothing} />
+    </DetailFrame>
+  ),
+  'A broken row': () => (
+    <Page>
+      <CellGroup>
+        <NormalTextCell title="Front door" />
+        <SafePart name="A row of the gallery">
+          <Broken />
+        </SafePart>
+        <NormalTextCell title="Back door" />
+      </CellGroup>
+    </Page>
+  ),
+  'A broken screen': () => <BrokenScreen onRetry={nothing} onBack={nothing} />,
+};
+
+function Broken(): never {
+  throw new Error('It is broken');
+}

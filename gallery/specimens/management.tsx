@@ -1,8 +1,0 @@
-import type { Specimens } from '../Specimen';
-
-export const management: Specimens = {
-  'Title bar': (screen) => screen.renderF8(),
-  'Nothing done for long': (screen) => screen.store.superOnShowManageTimeOutPop(),
-  'New firmware': (screen) => screen.store.superOnShowLockUpdateResultPop(1),
-  'Leaving before it begins': (screen) => screen.showExitManageConfirmPop(),
-};

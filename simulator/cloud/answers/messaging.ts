@@ -1,7 +1,0 @@
-import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
-import { messagingLogin } from '../accounts/messagingLogins';
-import { answers } from '../CallAnswers';
-
-export const messaging = answers(orselAccountCalls, {
-  GET_MQTT_LOGIN_INFO: ({ world, account }) => messagingLogin(world, account),
-});

@@ -1,0 +1,13 @@
+import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
+import { answers } from '../CallHandlers';
+import { news } from '../news';
+
+export const appNews = answers(orselAccountCalls, {
+  CHECK_APP_UPGRADE({ world, fields }) {
+    const { upgrade } = news(world);
+    return upgrade && upgrade.innerVersion > Number(fields.innerVersion) ? upgrade : undefined;
+  },
+
+  GET_ANNOUNCEMENT_LIST: ({ world, fields }) =>
+    news(world).announcements.filter(({ type }) => type === fields.type),
+});

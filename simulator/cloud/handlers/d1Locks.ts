@@ -1,0 +1,67 @@
+import { d1Calls } from '@orsel/cloud/api/d1Calls';
+import { locks } from '@orsel/foundation/constants/locks';
+import { d1Locks as around } from '../../devices/d1/d1Locks';
+import { Refusal } from '../../ServiceError';
+import type { Account } from '../accounts/Account';
+import { answers } from '../CallHandlers';
+import type { CloudRequest } from '../CloudRequest';
+import { grant, savedKeys } from '../d1Keys';
+import { deviceUsers } from '../deviceUsers';
+import { ownedLock } from '../requireDeviceBySerial';
+
+const { MASTER, NORMAL } = locks.DEVICE_ROLE;
+
+/** The lock itself, and what the cloud holds of it, for one of its users. */
+function d1LockOf(request: CloudRequest<{ readonly lockSn: string }>) {
+  const { world, fields } = request;
+  ownedLock(request, fields.lockSn);
+  const lock = around(world).get(fields.lockSn);
+  const saved = savedKeys(world).get(fields.lockSn);
+  if (!lock?.keys || !saved) {
+    throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The lock has no keys');
+  }
+  return { lock, keys: lock.keys, saved };
+}
+
+interface Page {
+  readonly lockSn: string;
+  readonly pageIndex: number;
+  readonly pageSize: number;
+}
+
+const pageOf = <Row>(rows: readonly Row[], { pageIndex, pageSize }: Page) =>
+  rows.slice(pageIndex * pageSize, (pageIndex + 1) * pageSize);
+
+export const d1Locks = answers(d1Calls, {
+  GET_LOCK_AUTH_INFO(request) {
+    const { saved, keys } = d1LockOf(request);
+    const { remoteUnlockKeyLabel, aesCiphertext, rights } = saved;
+    const right = rights.get(request.account) ?? grant(request.world, saved, request.account, keys);
+    return { remoteUnlockKeyLabel, aesCiphertext, totp: right.totp, licToken: right.licToken };
+  },
+
+  SET_LOCK_NICKNAME(request) {
+    const { lockSn, nickname } = request.fields;
+    ownedLock(request, lockSn);
+    request.account.deviceNames.set(lockSn, nickname);
+  },
+
+  GET_LOCK_USER_LIST(request) {
+    const { lockSn } = request.fields;
+    const { saved } = d1LockOf(request);
+    const role = (user: Account) =>
+      saved.rights.get(user)?.role ?? (user === request.account ? MASTER : NORMAL);
+    return deviceUsers(request.world, lockSn, role);
+  },
+
+  UNBIND_LOCK(request) {
+    const { lockSn, uid } = request.fields;
+    const { saved } = d1LockOf(request);
+    const user = request.userWith(uid);
+    saved.rights.delete(user);
+    user.loses(lockSn);
+  },
+
+  GET_LOCK_UNLOCK_RECORD: (request) => pageOf(d1LockOf(request).lock.unlocks, request.fields),
+  GET_LOCK_WARNING_RECORD: (request) => pageOf(d1LockOf(request).lock.alarms, request.fields),
+});

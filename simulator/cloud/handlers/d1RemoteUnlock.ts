@@ -1,0 +1,113 @@
+import { createCipheriv, createHash } from 'node:crypto';
+import { d1Calls } from '@orsel/cloud/api/d1Calls';
+import { records } from '@orsel/foundation/constants/records';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import type { D1Lock } from '../../devices/d1/D1Lock';
+import { d1Locks } from '../../devices/d1/d1Locks';
+import { Refusal } from '../../ServiceError';
+import { picture } from '../../sample/addresses';
+import { answers } from '../CallHandlers';
+import type { CloudRequest } from '../CloudRequest';
+import { ownedLock } from '../requireDeviceBySerial';
+import { type Ending, type Visit, visits } from '../Visits';
+
+const { NORMAL, PIC } = remoteOperations.REMOTE_UNLOCK_TYPE;
+const { REFUSE, ANSWER } = remoteOperations.D1_REMOTE_UNLOCK_TASK_OPEN_STATUS;
+
+const ANSWERING = 4;
+const WAITING = 6;
+
+const codes: Record<Ending, number> = {
+  opened: 0,
+  wrongPassword: 1,
+  tooLate: 2,
+  refused: 3,
+  left: 5,
+  interrupted: 5,
+  replaced: 9999,
+};
+
+function encipher({ keys }: D1Lock, text: string): string {
+  const cipher = createCipheriv(
+    'aes-128-ecb',
+    Buffer.from(keys?.unlockAESKey ?? '', 'base64'),
+    null,
+  );
+  cipher.setAutoPadding(false);
+  return Buffer.concat([cipher.update(text, 'utf8'), cipher.final()]).toString('base64');
+}
+
+const digest = (text: string) => createHash('sha256').update(text).digest('hex').toUpperCase();
+
+function visitOf(request: CloudRequest<{ readonly tid: string }>): { visit: Visit; lock: D1Lock } {
+  const { world, fields } = request;
+  const visit = visits(world).find(fields.tid);
+  const lock = d1Locks(world).get(visit?.serial ?? '');
+  if (!visit || !lock) {
+    throw new Refusal('ERROR_SYSTEM_ERROR', 'There is no such request');
+  }
+  ownedLock(request, visit.serial);
+  return { visit, lock };
+}
+
+/** D1 locks are opened from afar by a proof, which only the lock can check. */
+export const d1RemoteUnlock = answers(d1Calls, {
+  GET_REMOTE_UNLOCK_TASK(request) {
+    const { world, fields } = request;
+    ownedLock(request, fields.lockSn);
+    const lock = d1Locks(world).get(fields.lockSn);
+    const visit = visits(world).waiting(fields.lockSn);
+    if (!lock || !visit) {
+      return undefined;
+    }
+    const withPhoto = visit.way !== 'plain';
+    return {
+      tid: visit.tid,
+      lockSn: lock.serial,
+      data: encipher(lock, visit.rand),
+      taskType: withPhoto ? PIC : NORMAL,
+      ...(withPhoto && { imageUrl: picture('door-visitor-turned') }),
+    };
+  },
+
+  OPT_REMOTE_UNLOCK_TASK(request) {
+    const { account, fields } = request;
+    const { visit, lock } = visitOf(request);
+    if (visit.ending || visit.isTakenFrom(account)) {
+      throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1');
+    }
+    if (fields.openStatus === ANSWER && fields.data === null) {
+      visit.takenBy = account;
+      return;
+    }
+    const proof = Buffer.from(fields.data ?? '', 'base64').toString('utf8');
+    const { uid, operation, hex } = JSON.parse(proof);
+    if (uid !== String(account.userId) || operation !== fields.openStatus) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', 'The proof is for another answer');
+    }
+    const proves = (password: string) =>
+      hex === digest(digest(lock.serial + visit.rand + password) + uid + operation);
+    if (operation === REFUSE) {
+      if (!proves('')) {
+        throw new Refusal('ERROR_SYSTEM_ERROR', "The lock's key is not known");
+      }
+      visit.close('refused', account);
+      return;
+    }
+    const opens = proves(lock.keys?.unlockPwd ?? '');
+    visit.close(opens ? 'opened' : 'wrongPassword', account);
+    if (opens) {
+      lock.open({
+        type: records.D1_UNLOCK_KEY_TYPE.PHONE_UNLOCK_EVENT,
+        displayName: account.nickName,
+      });
+    }
+  },
+
+  CHECK_REMOTE_TASK_RESULT(request) {
+    const { visit } = visitOf(request);
+    const open = visit.takenBy ? ANSWERING : WAITING;
+    const { nickName: userName } = visit.by ?? visit.takenBy ?? {};
+    return { code: visit.ending ? codes[visit.ending] : open, userName };
+  },
+});

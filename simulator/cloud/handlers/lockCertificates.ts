@@ -1,0 +1,34 @@
+import { randomBytes } from 'node:crypto';
+import { orselLockCalls } from '@orsel/cloud/api/orselLockCalls';
+import { encrypt } from '../../keys/cipher';
+import { deviceCertificate } from '../../keys/deviceCertificate';
+import { certifyLock } from '../../keys/lockCertificate';
+import { lockKey } from '../../keys/lockKeys';
+import { perWorld } from '../../world/perWorld';
+import type { World } from '../../world/World';
+import { answers } from '../CallHandlers';
+import { ownedLock } from '../requireDeviceBySerial';
+
+/** What files for a lock are enciphered with, by its serial. */
+const fileKeys = perWorld(() => new Map<string, Buffer>());
+
+/** The key, for somebody who may know it. */
+function fileKeyFor(world: World, lockSn: string, publicKey: string): string {
+  const fileKey = fileKeys(world).get(lockSn) ?? randomBytes(16);
+  fileKeys(world).set(lockSn, fileKey);
+  return encrypt(fileKey, publicKey);
+}
+
+export const lockCertificates = answers(orselLockCalls, {
+  GET_LOCK_CERT(request) {
+    const { world, account, fields } = request;
+    const { lockSn } = fields;
+    ownedLock(request, lockSn);
+    const { publicKey } = lockKey(world, lockSn);
+    return {
+      ...certifyLock(world, publicKey, deviceCertificate(world, lockSn)),
+      userEncFileAesKey: fileKeyFor(world, lockSn, account.userKey?.publicKey ?? ''),
+      lockEncFileAesKey: fileKeyFor(world, lockSn, publicKey),
+    };
+  },
+});

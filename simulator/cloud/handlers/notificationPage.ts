@@ -1,0 +1,26 @@
+import { callsOf, flag, shape, text } from '@orsel/cloud/api/call';
+import { perWorld } from '../../world/perWorld';
+import type { Account } from '../accounts/Account';
+import { answers } from '../CallHandlers';
+
+const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+const path = '/api/pages/notifications';
+
+/** Of the page on which people choose what they are told. */
+const notificationPageCalls = {
+  PAGE_GET_NOTIFICATIONS: get(path, {}, { answer: shape<{ muted: string[] }>() }),
+  PAGE_SET_NOTIFICATION: post(path, { kind: text, isOn: flag }),
+};
+
+const muted = perWorld(() => new Map<Account, readonly string[]>());
+
+export const notificationPage = answers(notificationPageCalls, {
+  PAGE_GET_NOTIFICATIONS: ({ world, account }) => ({
+    muted: [...(muted(world).get(account) ?? [])],
+  }),
+  PAGE_SET_NOTIFICATION({ world, account, fields }) {
+    const { kind, isOn } = fields;
+    const others = (muted(world).get(account) ?? []).filter((one) => one !== kind);
+    muted(world).set(account, isOn ? others : [...others, kind]);
+  },
+});

@@ -1,0 +1,19 @@
+import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
+import { uploadToken } from '../../net/uploads';
+import { answers } from '../CallHandlers';
+
+export const profile = answers(orselAccountCalls, {
+  GET_OSS_TOKEN: ({ world, fields }) => uploadToken(world, 'avatars', fields.fileName),
+
+  UPDATE_ACCOUNT_USER_AVATAR({ account, fields }) {
+    account.avatarUrl = fields.avatarUrl;
+  },
+
+  SET_USER_NICKNAME({ account, fields }) {
+    account.nickName = fields.nickname;
+  },
+
+  SET_REMOTE_QUICK_UNLOCK({ account, fields }) {
+    account.quickUnlock = fields.quickUnlock;
+  },
+});

@@ -1,0 +1,109 @@
+import { randomBytes } from 'node:crypto';
+import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
+import { settings } from '@orsel/foundation/settings';
+import { encrypt } from '../../keys/cipher';
+import { Refusal } from '../../ServiceError';
+import { perWorld } from '../../world/perWorld';
+import { accounts } from '../accounts/Accounts';
+import { countFailure, forgetFailures, refuseLocked } from '../accounts/failedLogins';
+import { sessions } from '../accounts/Sessions';
+import { signIn } from '../accounts/signIn';
+import { languages, redeemSmsCode, sendSmsCode } from '../accounts/smsCodes';
+import { answers } from '../CallHandlers';
+import type { CloudRequest } from '../CloudRequest';
+import { offerCaptcha, redeemPass } from '../captcha';
+
+const ALLOWED_CLOCK_ERROR = 5 * 60_000;
+
+interface CodeRequest {
+  readonly phoneNumber: string;
+  readonly countryCode: string;
+  readonly uuid: string;
+  readonly stmp: number;
+  readonly chkval: string;
+}
+
+function sendCode(request: CloudRequest<CodeRequest>) {
+  const { phoneNumber, countryCode, uuid, stmp, chkval } = request.fields;
+  request.check(chkval, phoneNumber, countryCode, uuid, stmp);
+  // The app goes by the machine's clock, which a test leaves alone when it drives the world's.
+  if (Math.abs(stmp - Date.now()) > ALLOWED_CLOCK_ERROR) {
+    throw new Refusal('ERROR_HTTP_SEND_CODE_ERROR_TIMESTAMP');
+  }
+  const owner = countryCode + phoneNumber;
+  refuseLocked(request.world, owner);
+  return sendSmsCode(request.world, owner);
+}
+
+/** By key label: what a phone has to decipher to prove that it holds the key. */
+const loginCodes = perWorld(() => new Map<string, string>());
+
+/** The stores' reviewers have no phone that could receive a code. */
+const isReviewer = (phoneNumber: string, code: string) =>
+  phoneNumber === settings.reviewAccountIos && code !== '' && code === settings.reviewLoginCode;
+
+export const signingIn = answers(orselAccountCalls, {
+  GET_LOGIN_CAPTCHA_CONFIG: ({ world }) => ({ captchaId: offerCaptcha(world) }),
+
+  SET_LOCAL_LANG(request) {
+    const { countryCode, phoneNumber, lang, chkval } = request.fields;
+    request.check(chkval, countryCode, phoneNumber, lang);
+    languages(request.world).set(countryCode + phoneNumber, lang);
+  },
+
+  AUTHENTICATE_CODE: sendCode,
+
+  AUTHENTICATE_CODE_CAPTCHA(request) {
+    const { lotNumber, captchaOutput, passToken, genTime } = request.fields;
+    const passed = redeemPass(request.world, {
+      lot_number: lotNumber,
+      captcha_output: captchaOutput,
+      pass_token: passToken,
+      gen_time: genTime,
+    });
+    if (!passed) {
+      throw new Refusal('ERROR_HTTP_CAPTCHA_VERIFY_FAIL');
+    }
+    return sendCode(request);
+  },
+
+  AUTHENTICATE_LOGIN({ world, fields }) {
+    const { phoneNumber, countryCode, code, secretCode } = fields;
+    const owner = countryCode + phoneNumber;
+    refuseLocked(world, owner);
+    if (!isReviewer(phoneNumber, code) && !redeemSmsCode(world, owner, secretCode, code)) {
+      throw countFailure(world, owner);
+    }
+    forgetFailures(world, owner);
+    const account = accounts(world).findOrCreate(countryCode, phoneNumber);
+    return signIn(world, account, fields);
+  },
+
+  /** For a phone that has just restored the user's key: only that key can read the code. */
+  GET_LOGIN_CODE({ world, fields }) {
+    const key = accounts(world).findByKey(fields.keyLabel)?.userKey;
+    if (!key) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', 'No account has this key');
+    }
+    const code = randomBytes(16).toString('hex');
+    loginCodes(world).set(key.label, code);
+    return encrypt(Buffer.from(code), key.publicKey);
+  },
+
+  LOGIN_USE_CODE(request) {
+    const { world, fields } = request;
+    const { keyLabel, phoneNumber, countryCode, deviceId, deviceType, version, chkval } = fields;
+    const code = loginCodes(world).get(keyLabel) ?? '';
+    loginCodes(world).delete(keyLabel);
+    request.check(chkval, keyLabel, code, phoneNumber, countryCode, deviceId, deviceType, version);
+    const account = accounts(world).findByKey(keyLabel);
+    if (account?.owner !== countryCode + phoneNumber) {
+      throw new Refusal('ERROR_SYSTEM_ERROR', "The key is another user's");
+    }
+    return signIn(world, account, fields);
+  },
+
+  LOGOUT({ world, session }) {
+    sessions(world).end(session);
+  },
+});

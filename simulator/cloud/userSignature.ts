@@ -1,0 +1,21 @@
+import { verify } from '../keys/cipher';
+import { gbkBytes } from '../keys/gbk';
+import { Refusal } from '../ServiceError';
+import type { CloudRequest } from './CloudRequest';
+
+/** Refuses unless the user's key has signed these texts, written one after the other. */
+export function checkUserSign(
+  { account }: CloudRequest<unknown>,
+  sign: string,
+  texts: readonly (string | number)[],
+  encoding: 'UTF-8' | 'GBK' | 'Base64' = 'UTF-8',
+) {
+  const text = texts.join('');
+  const signed =
+    encoding === 'GBK'
+      ? gbkBytes(text)
+      : Buffer.from(text, encoding === 'Base64' ? 'base64' : 'utf8');
+  if (!verify(signed, sign, account.userKey?.publicKey ?? '')) {
+    throw new Refusal('ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED', 'The signature is wrong');
+  }
+}

@@ -1,0 +1,89 @@
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import type { Commands } from './commands/Commands';
+import { firmware } from './commands/firmware';
+import { addingKeys } from './commands/keyEnrolment';
+import { keys } from './commands/keys';
+import { log } from './commands/log';
+import { network } from './commands/network';
+import { itself } from './commands/system';
+import { users } from './commands/users';
+import { joined, u16 } from './fields';
+import type { Lock } from './Lock';
+import { LockRefusal } from './LockError';
+
+const commands: Commands = {
+  ...users,
+  ...keys,
+  ...addingKeys,
+  ...itself,
+  ...network,
+  ...firmware,
+  ...log,
+};
+
+/** Before the phone has given the management password. */
+const free: readonly number[] = [
+  ble.BLE_P_CMD_SYS_CONFIG_REQ,
+  ble.BLE_P_CMD_PASS_VERIFY_REQ,
+  ble.BLE_P_CMD_POWER_OFF_REQ,
+  ble.BLE_P_CMD_HEART_BEAT_RET,
+  ble.BLE_CMD_DEVICE_INFO_REQ,
+];
+
+/** Nobody waits for an answer to these. */
+const notices: readonly number[] = [
+  ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET,
+  ble.BLE_P_CMD_KEY_ADD_ABORT,
+  ble.BLE_P_CMD_POWER_OFF_REQ,
+  ble.BLE_P_CMD_HEART_BEAT_RET,
+  ble.BLE_CMD_USER_FPM_REG_GUIDE_RET,
+  ble.BLE_CMD_USER_KEY_ID_RET,
+  ble.BLE_CMD_REQ_GET_CERT_RET,
+];
+
+/** The phone says something to the lock. */
+export function hear(lock: Lock, command: number, payload: Buffer) {
+  if (lock.tricks.silent) {
+    return;
+  }
+  lock.inTurn(() => {
+    const answer = answerTo(lock, command, payload);
+    if (answer && !notices.includes(command)) {
+      lock.say(command + 1, answer);
+    }
+  });
+}
+
+function answerTo(lock: Lock, command: number, payload: Buffer): Buffer | undefined {
+  const { refuse } = lock.tricks;
+  try {
+    if (refuse && !notices.includes(command)) {
+      lock.tricks = { ...lock.tricks, refuse: undefined };
+      throw new LockRefusal(refuse);
+    }
+    const settingFirstPassword =
+      command === ble.BLE_P_CMD_ADMIN_SET_PASSWORD_REQ && !lock.adminPassword;
+    if (!lock.verified && !free.includes(command) && !settingFirstPassword) {
+      throw new LockRefusal('BLE_INVALID_ADMIN_PWD');
+    }
+    const work = commands[command];
+    if (!work) {
+      throw new Error('no such command');
+    }
+    return work(lock, payload);
+  } catch (failure) {
+    if (failure instanceof LockRefusal) {
+      return refusalOf(command, payload, failure);
+    }
+    const text = `Command ${command}: ${failure instanceof Error ? failure.message : failure}`;
+    lock.world.events.add({ kind: 'trouble', title: 'The lock does not understand', text });
+    return refusalOf(command, payload, new LockRefusal('BLE_ERR_BIZ_KEY_DATA_INVALID'));
+  }
+}
+
+/** The answer to a setting always names it, so that the app knows which switch to put back. */
+function refusalOf(command: number, payload: Buffer, { code }: LockRefusal): Buffer {
+  const setting =
+    command === ble.BLE_P_CMD_SET_PARAM_REQ ? payload.subarray(0, 1) : Buffer.alloc(0);
+  return joined(u16(code), setting);
+}

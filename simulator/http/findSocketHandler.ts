@@ -1,0 +1,18 @@
+import type { WebSocket } from 'ws';
+import { findSocket } from '../net/sendNetRequest';
+import { connectApp } from '../phone/connectApp';
+import type { Worlds } from '../world/Worlds';
+
+/** Who talks on a socket that is asked for at this path; nobody for an unknown one. */
+export function socketFor(worlds: Worlds, path: string): ((socket: WebSocket) => void) | undefined {
+  const [, id, place, rest = ''] = /^\/worlds\/([\w-]+)\/(phone|net)(?:\/(.*))?$/.exec(path) ?? [];
+  if (!id) {
+    return undefined;
+  }
+  const world = worlds.get(id);
+  if (place === 'phone') {
+    return (socket) => connectApp(world, socket);
+  }
+  const address = rest.replace(/^(wss?)\//, '$1://');
+  return URL.canParse(address) ? findSocket(world, new URL(address)) : undefined;
+}

@@ -1,0 +1,36 @@
+import { type CaptchaResult, captchaPass } from '@orsel/cloud/api/captchaFields';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { readable } from '@orsel/foundation/utils/tryParse';
+
+/** What the captcha page can tell. */
+export type CaptchaNews =
+  | { readonly kind: 'ready' | 'closed' }
+  | { readonly kind: 'failed'; readonly reason?: string }
+  | { readonly kind: 'solved'; readonly result: CaptchaResult };
+
+/** Reads a message of the page; nothing for one that means nothing to the app. */
+export function captchaNews(text: string): CaptchaNews | undefined {
+  const message = readable('A message of the captcha page', () => jsonRecord(text));
+  switch (message?.type) {
+    case 'ready':
+      return { kind: 'ready' };
+    case 'close':
+      return { kind: 'closed' };
+    case 'error':
+      return { kind: 'failed', reason: textOf(message.msg) };
+    case 'fail':
+      return { kind: 'failed' };
+  }
+  // Some versions of the page post the bare result.
+  const isAnswer = message?.type === 'success' || message?.type === 'result';
+  const result = [isAnswer && message.data, message].find(isCaptchaResult);
+  if (!result) {
+    Log_W('The captcha page said something else', message?.type);
+  }
+  return result && { kind: 'solved', result };
+}
+
+/** The code request needs all four values. */
+const isCaptchaResult = (value: unknown): value is CaptchaResult =>
+  typeof value === 'object' && value !== null && Object.values(captchaPass(value)).every(Boolean);

@@ -1,0 +1,71 @@
+import { GuideScreen } from '@components/GuideScreen';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { BasePageStore } from '@orsel/framework/BasePageStore';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
+import { lockSetup } from '@orsel/lockchannel/NetConfigController';
+import { guideContent } from '../guideContent';
+
+class LockNetConfigGuidePageStore extends BasePageStore {
+  readonly name = 'LockNetConfigGuidePageStore';
+
+  /** What the lock is to get, before the phone joins its network and has no other. */
+  prepare(goOn: () => void) {
+    const work = lockSetup().createNetConfigDeviceKey();
+    return this.whileLoading(
+      this.request(work, {
+        take: goOn,
+        onFailure: () =>
+          tellAndLeave(this.pageView, {
+            headerTitle: '提示',
+            content: '进入配网模式失败，请稍后再试',
+            confirmBtnTxt: '确认',
+          }),
+      }),
+      { delay: 0 },
+    );
+  }
+}
+
+/** Shows how a D1 lock is made ready for its network. */
+export class LockNetConfigGuidePage extends BaseComponent<
+  LockNetConfigGuidePageStore,
+  ScreenProps<'lockNetConfigGuide'>
+> {
+  constructor(props: ScreenProps<'lockNetConfigGuide'>) {
+    super(props, new LockNetConfigGuidePageStore());
+  }
+
+  private readonly start = async () => {
+    const isReady = await askWhether(this, {
+      headerTitle: '提示',
+      content: strings('lockNetConfigGuide.pleaseConfirmLockInNetConfig'),
+    });
+    if (isReady) {
+      const { deviceProfile } = this.props.params;
+      await this.store.prepare(() => this.replace('iOSConnectAPGuide', { deviceProfile }));
+    }
+  };
+
+  override render() {
+    const { deviceProfile } = this.props.params;
+    const { pictures, text } = guideContent(deviceProfile);
+    return (
+      <GuideScreen
+        pictures={pictures.slice(0, 1)}
+        buttonTitle={strings('lockNetConfigGuide.startNetConfig')}
+        onPress={this.start}
+      >
+        <Text role="heading" style={textStyles.title}>
+          {localised(deviceProfile, 'ProductName')}
+        </Text>
+        {text !== undefined && <Text style={textStyles.body}>{text}</Text>}
+      </GuideScreen>
+    );
+  }
+}

@@ -1,0 +1,99 @@
+import { Button } from '@components/Button';
+import { CellGroup } from '@components/CellGroup';
+import { FieldGroup } from '@components/FieldGroup';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { OptionGroup } from '@components/OptionGroup';
+import { Page } from '@components/Page';
+import { SecretField } from '@components/PasswordField';
+import type { WifiNetwork } from '@orsel/cloud/api/responses/d1';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
+import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
+import { HeaderButton } from '@orsel/framework/header/HeaderButton';
+import type { ScreenProps } from '@orsel/framework/routes';
+import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { observer } from 'mobx-react';
+import { SelectNetConfigWifiPageStore } from './SelectNetConfigWifiPageStore';
+import { SetupComponent } from './SetupComponent';
+import { NetworkWords } from './WifiRequirements';
+
+/** The user picks the home network for the lock, among those that the lock hears. */
+@observer
+export class SelectNetConfigWifiPage extends SetupComponent<SelectNetConfigWifiPageStore> {
+  constructor(props: ScreenProps) {
+    super(props, new SelectNetConfigWifiPageStore());
+  }
+
+  protected override header(): StackNavigationOptions {
+    return {
+      headerLeft: () => <BackArrow onPress={this.leave} />,
+      headerRight: () => <HeaderButton title="刷新" onPress={this.store.refresh} />,
+    };
+  }
+
+  override render() {
+    const { networks, refresh } = this.store;
+    const nothing = {
+      icon: 'wifiOff',
+      text: '门锁没有搜索到 Wi-Fi 网络',
+      action: { title: '刷新', onPress: refresh },
+    } as const;
+    return (
+      <Page foot={this.renderButtons()}>
+        <NetworkWords title="选择设备要连接的 Wi-Fi ⽹络" />
+        <LoadedView of={networks} empty={nothing}>
+          {(list) => this.renderChoice(list)}
+        </LoadedView>
+      </Page>
+    );
+  }
+
+  private renderChoice(list: readonly WifiNetwork[]) {
+    const { chosen, isExpand, toggle, pick, needsPassword, wifiPwd, changePassword } = this.store;
+    return (
+      <>
+        <CellGroup>
+          <NormalTextCell
+            title={chosen?.SSID ?? ''}
+            onClick={toggle}
+            rightIcon={() => (
+              <Icon name={isExpand ? 'chevronDown' : 'chevronRight'} color={COLOR.COLOR_929292} />
+            )}
+          />
+        </CellGroup>
+        {isExpand && (
+          <OptionGroup
+            options={list.map(({ SSID }) => ({ value: SSID, title: SSID }))}
+            selected={chosen?.SSID}
+            onSelect={(name) => pick(list.find(({ SSID }) => SSID === name))}
+          />
+        )}
+        {!isExpand && needsPassword && (
+          <FieldGroup>
+            <SecretField
+              placeholder="请输入 Wi-Fi 密码"
+              maxLength={32}
+              value={wifiPwd}
+              onChange={changePassword}
+            />
+          </FieldGroup>
+        )}
+      </>
+    );
+  }
+
+  private renderButtons() {
+    const { chosen, isExpand, isShowKeyboard, goOn } = this.store;
+    if (!chosen || isExpand || (isAndroid() && isShowKeyboard)) {
+      return null;
+    }
+    return (
+      <>
+        <Button kind="quiet" title="添加其他网络" onPress={() => this.push('inputOtherWifiPage')} />
+        <Button title="下一步" onPress={goOn} />
+      </>
+    );
+  }
+}

@@ -1,0 +1,19 @@
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+
+/**
+ * A device has left the account. The phone has kept its card for starts without a network, which are not to
+ * bring it back.
+ */
+export async function forgetCard(sn: string): Promise<void> {
+  const settings = ownSettings();
+  const first = await settings.getFirstCards();
+  settings.setFirstCards(first.filter((card) => card.sn !== sn));
+  await DBUtils.getCardDeviceInfoHelper()
+    .delete(sn)
+    .catch((failure) => Log_W('The card of a device that has gone is kept', failure));
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_DEVICE_GONE, sn);
+}

@@ -1,0 +1,78 @@
+import { initQEV } from '@orsel/cloud/keys/keyService';
+import { cards } from '@orsel/devices/CardController';
+import { firstKeptDevices } from '@orsel/devices/deviceList';
+import { EventType } from '@orsel/foundation/constants/EventType';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
+import { strings } from '@orsel/i18n/strings';
+import { openStore } from '@orsel/testing/openStore';
+import { continueAs } from '@orsel/testing/setCurrentUser';
+import { robinsLock } from '@orsel/testing/signInWithLock';
+import { reported } from '@orsel/testing/unwrap';
+import { faults } from '@simulator/cloud/Faults';
+import { simulatedWorld } from '@simulator/testing';
+import { furnishSample } from '@simulator/world/sampleWorld';
+import { BasePageStore } from '../BasePageStore';
+import { giveUpDevice } from './removeDevice';
+
+const simulated = simulatedWorld();
+
+class SomeStore extends BasePageStore {
+  readonly name = 'SomeStore';
+}
+
+afterEach(clearCache);
+
+test.each([
+  ['Front door', 'DELETE_LOCK'],
+  ['Workshop', 'DELETE_LOCK'],
+  ['Studio', 'UNBIND_LOCK'],
+  ['Bedroom air', 'SANITIZER_UNBIND'],
+])(
+  '%s is given up at the second try when the first answer was lost, and comes back at no start',
+  async (name, call) => {
+    const { world } = simulated;
+    furnishSample(world);
+    const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
+    await continueAs(user);
+    await initQEV({ phoneNumber: user.account, countryCode: '86' });
+    const list = await reported(cards().getHomeCardDeviceList());
+    await list.kept;
+    const card = list.devices.find((device) => device.name === name);
+    if (!card) {
+      throw new Error(`There is no ${name}`);
+    }
+    const store = new SomeStore();
+    const { close } = openStore(store);
+    const onGone = jest.fn();
+    const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, onGone);
+    faults(world).set(call, { cut: true, times: 1 });
+    await giveUpDevice(store, card);
+    expect(onGone).not.toHaveBeenCalled();
+    await giveUpDevice(store, card);
+    expect(onGone).toHaveBeenCalledWith(card.sn);
+    stop();
+    close();
+
+    const kept = [await reported(cards().getKeptDeviceList()), await firstKeptDevices()];
+    expect(kept.map(({ devices }) => devices.some(({ sn }) => sn === card.sn))).toEqual([
+      false,
+      false,
+    ]);
+  },
+);
+
+test('whoever gives up a lock that has something else to do first reads why it stays', async () => {
+  const { card } = await robinsLock(simulated.world);
+  const { ChangePasswordFromOriginalUser: kind } =
+    remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
+  await reported(
+    generalLocks().remoteOperateGeneralLockUserPassword(card, kind, '975310', '246810'),
+  );
+  const store = new SomeStore();
+  const { popup } = openStore(store);
+  await giveUpDevice(store, card);
+  expect(popup()?.content).toBe(strings('generalLockAddLockUserPage.userAddingFailedTitle'));
+});

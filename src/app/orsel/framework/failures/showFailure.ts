@@ -1,0 +1,98 @@
+import { appWide } from '@orsel/appwide/AppWideController';
+import { DomainType } from '@orsel/foundation/constants/DomainType';
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Outcome } from '@orsel/foundation/results/Outcome';
+import { Config } from '@orsel/foundation/session/Config';
+import { strings } from '@orsel/i18n/strings';
+import type { BaseComponent } from '../BaseComponent';
+import { lateNews } from '../hud/toasts';
+import { endRefusedSession } from './handleExpiredSession';
+import { tellLockOffline, tellLockSleeps } from './keepAlive';
+
+type SharedFailure = (page: BaseComponent, failure: BaseException) => void;
+
+/**
+ * What every screen does with a failure: mostly its message, as a toast. Nobody who asked hears nothing.
+ * `isShown`: the screen shows it, or the user hasn't asked for anything.
+ */
+export function tellFailure(page: BaseComponent, failure: BaseException, isShown = false): void {
+  const { requestType = 0, code } = failure;
+  const ofCode = failuresByCode[Number(code)];
+  const isTold = isShown || requestType in failuresByRequest;
+  const words = failure.displayMessage || (!isTold && strings('errorMessage.optError'));
+  if (ofCode) {
+    ofCode(page, failure);
+  } else if (words && !withoutToast.has(requestType)) {
+    if (Config.getInstance().getIsTestAccount()) {
+      // The stores' reviewers would take it for a fault of the app; its makers want to know.
+      appWide().testAccountUploadErrorLog();
+      return;
+    }
+    if (!isShown) {
+      page.showHUDMessage(words);
+    }
+  }
+  failuresByRequest[requestType]?.(page, failure);
+}
+
+/** What an order has done; a function where the answer tells. It gives nothing where the user knows. */
+export type Done<Data> = string | ((answer: Data) => string | undefined);
+
+/** For whoever is elsewhere when an order ends. */
+export function tellLate<Data>(outcome: Outcome<Data>, done: Done<Data>): void {
+  const words = lateWords(outcome, done);
+  if (words) {
+    lateNews.tell(outcome, words);
+  }
+}
+
+function lateWords<Data>({ data, failure }: Outcome<Data>, done: Done<Data>): string | undefined {
+  if (failure) {
+    // They may be waiting for another one by now.
+    const end = failure.displayMessage || strings('errorMessage.optError');
+    return strings('done.earlier', { end });
+  }
+  return typeof done === 'string' ? done : done(data);
+}
+
+const warn = (page: BaseComponent, content?: string) =>
+  page.showWarnPopup({
+    headerTitle: strings('common.warmTipTxt'),
+    content,
+    confirmBtnTxt: strings('common.IKnowTxt'),
+  });
+
+/** In place of the toast. */
+const failuresByCode: Partial<Record<number, SharedFailure>> = {
+  [BaseException.ERR_UNTREATED_LOCK_NOTI_COUNT]: (page, failure) =>
+    warn(page, failure.displayMessage),
+  [BaseException.INIT_ECC_KEY_PAIR_ERROR]: (page) => page.toLostKeyAlertPage(),
+  [BaseException.ERROR_HTTP_AUTH_EXPIRE]: (page) => endRefusedSession(page),
+};
+
+const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
+
+/** Beside it. */
+const failuresByRequest: Partial<Record<number, SharedFailure>> = {
+  [DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING]: (page) =>
+    warn(page, strings('common.remoteManageExistPopContent')),
+  [DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL_NOT_SET_USER_PWD]: (page) =>
+    warn(page, strings('common.remoteManageNoPwdPopContent')),
+  [DomainType.LOCK_NOT_OPEN_KEEPALIVE]: (page, failure) => tellLockSleeps(page, versionIn(failure)),
+  [DomainType.NOT_OPEN_KEEPALIVE]: (page, failure) => tellLockSleeps(page, versionIn(failure)),
+  [DomainType.OPEN_KEEPALIVE_NOT_ONLINE]: (page, failure) =>
+    tellLockOffline(page, versionIn(failure)),
+  [DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO]: (page) => page.sessionExpireToLoginPage(),
+};
+
+/** No toast: the screen tells these in its own way, or the user hasn't asked for anything. */
+const withoutToast: ReadonlySet<number> = new Set([
+  DomainType.LOCAL_MANAGER_SEND_BIND_J2_SMS,
+  DomainType.CARD_GET_HOME_DEVICE_LIST,
+  DomainType.GET_MY_MESSAGE_LIST,
+  DomainType.CARD_GET_ANNOUNCEMENT_LIST,
+  DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2,
+  DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_POINT,
+  DomainType.GENERAL_LOCK_LOCAL_GET_CURRENT_REMOTE_UNLOCK_TASK,
+  DomainType.USERS_GET_USER_DETAIL,
+]);

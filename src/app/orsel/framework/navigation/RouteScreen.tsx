@@ -1,0 +1,59 @@
+import { ErrorBoundary } from '@components/ErrorBoundary';
+import { setStatusBarStyle } from '@platform/statusBar';
+import { compareShallow } from 'mobx';
+import { type ComponentType, useLayoutEffect, useMemo, useState } from 'react';
+import type { ScreenProps } from '../routes';
+import { statusBarOf } from '../setStatusBar';
+import { BrokenScreen } from './BrokenScreen';
+import { FocusEvents } from './FocusEvents';
+import { type MountedRoute, toNavigation } from './navigationAdapter';
+import { unseal } from './wrappedParams';
+
+interface ScreenOfRouteProps extends MountedRoute {
+  screen: ComponentType<ScreenProps>;
+}
+
+/** Puts one of our screens where React Navigation wants the component of a route. */
+export function ScreenOfRoute({ screen: Screen, navigation, route }: ScreenOfRouteProps) {
+  const [focusEvents] = useState(() => new FocusEvents());
+  const handle = useMemo(
+    () => toNavigation({ navigation, route: { key: route.key } }, focusEvents),
+    [navigation, route.key, focusEvents],
+  );
+
+  const params = useMemo(() => unseal(route.params), [route.params]);
+  /** `times` tells apart what the same screen has been opened with. */
+  const [opened, setOpened] = useState({ params, times: 1 });
+  if (!compareShallow(opened.params, params)) {
+    setOpened({ params, times: opened.times + 1 });
+  }
+
+  useLayoutEffect(
+    () => focusEvents.addListener('didFocus', () => setStatusBarStyle(statusBarOf(Screen))),
+    [Screen, focusEvents],
+  );
+  useLayoutEffect(() => {
+    const stopFocus = navigation.addListener('focus', focusEvents.focus);
+    const stopBlur = navigation.addListener('blur', focusEvents.blur);
+    // The event of a screen that opens in front may have passed.
+    if (navigation.isFocused()) {
+      focusEvents.focus();
+    }
+    return () => {
+      stopFocus();
+      stopBlur();
+    };
+  }, [navigation, focusEvents]);
+
+  return (
+    <ErrorBoundary
+      key={opened.times}
+      name={`The screen of ${route.key}`}
+      fallback={(retry) => (
+        <BrokenScreen onRetry={retry} onBack={navigation.canGoBack() ? handle.goBack : undefined} />
+      )}
+    >
+      <Screen navigation={handle} params={opened.params} />
+    </ErrorBoundary>
+  );
+}

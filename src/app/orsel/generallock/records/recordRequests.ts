@@ -1,0 +1,130 @@
+import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { disposeWarningRecord } from './alarmRecords';
+import { disposeCaptureRecord } from './captureRecords';
+import type { DeviceDynamicRecord } from './DeviceDynamicRecord';
+import type { KnownKeyHolders } from './KeyHolderCache';
+import { disposeOperateRecord, nobody } from './operateRecords';
+
+type Card = CardDeviceInfoModel;
+
+/** Pages count from 1. */
+export interface Page {
+  readonly pageIndex: number;
+  readonly pageSize: number;
+}
+
+/** With the time of a day (in seconds) the operations of that day. */
+export async function getOperateRecord(
+  card: Card,
+  page: Page,
+  holders: KnownKeyHolders,
+  date?: number,
+): Promise<DeviceDynamicRecord[]> {
+  if (card.isBJ6Solution && page.pageIndex === 1) {
+    await holders.reload(card);
+  }
+  if (date === undefined) {
+    return operateRecords(card, page, holders);
+  }
+  const query = { deviceId: card.deviceId, ...page, date };
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE(query);
+  return disposeOperateRecord(data ?? [], card, holders.of(card) ?? nobody);
+}
+
+async function operateRecords(
+  card: Card,
+  page: Page,
+  holders: KnownKeyHolders,
+  signal?: AbortSignal,
+) {
+  const query = { deviceId: card.deviceId, ...page };
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_OPERATE_RECORD(query, undefined, signal);
+  return disposeOperateRecord(data ?? [], card, holders.of(card) ?? nobody);
+}
+
+export async function getCaptureRecord({ deviceId }: Card, page: Page, signal?: AbortSignal) {
+  const query = { deviceId, ...page };
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_CAPTURE_RECORD(query, undefined, signal);
+  return disposeCaptureRecord(data ?? []);
+}
+
+async function alarmRecords(
+  card: Card,
+  page: Page,
+  signal?: AbortSignal,
+): Promise<DeviceDynamicRecord[]> {
+  const query = { deviceId: card.deviceId, ...page };
+  const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_WARNING_RECORD(query, undefined, signal);
+  return disposeWarningRecord(data ?? [], card);
+}
+
+/** The newest alarms count as read once somebody has asked for them. */
+export async function getWarningRecord(card: Card, page: Page): Promise<DeviceDynamicRecord[]> {
+  const marks = ownSettings();
+  const rows = await alarmRecords(card, page);
+  const [newest] = rows;
+  if (page.pageIndex === 1 && newest) {
+    marks.setD1LockWarnMsgTime(card.deviceId, newest.time);
+  }
+  return rows;
+}
+
+const isUnread = async (
+  marks: UserSettingDao,
+  { deviceId }: Card,
+  newest: DeviceDynamicRecord | undefined,
+) => !!newest && newest.time > (await marks.getD1LockWarnMsgTime(deviceId));
+
+export interface NewWarnings {
+  /** Missing when the lock has raised none. */
+  readonly warningRecord?: readonly DeviceDynamicRecord[];
+  /** There are some that the user has not seen. */
+  readonly showMask: boolean;
+}
+
+export async function hasNewWarningRecord(card: Card, page: Page): Promise<NewWarnings> {
+  const marks = ownSettings();
+  const warningRecord = await alarmRecords(card, page);
+  const [newest] = warningRecord;
+  return newest
+    ? { warningRecord, showMask: await isUnread(marks, card, newest) }
+    : { showMask: false };
+}
+
+export interface LastRecords {
+  /** The newest first. */
+  readonly allRecord: readonly DeviceDynamicRecord[];
+  /** There are alarms that the user has not seen. */
+  readonly showMark: boolean;
+  /** Whose keys were used could not be found out. */
+  readonly lacksNames: boolean;
+}
+
+const LAST = { pageIndex: 1, pageSize: 3 };
+
+/** The last three of all kinds. The lock's screen asks for them every few seconds. */
+export async function getLastRecord(
+  card: Card,
+  holders: KnownKeyHolders,
+  signal?: AbortSignal,
+): Promise<LastRecords> {
+  const marks = ownSettings();
+  if (card.isBJ6Solution && !holders.of(card)) {
+    await holders.reload(card);
+  }
+  const lists = await Promise.all([
+    operateRecords(card, LAST, holders, signal),
+    getCaptureRecord(card, LAST, signal),
+    alarmRecords(card, LAST, signal),
+  ]);
+  const newestFirst = lists.flat().sort((a, b) => b.time - a.time);
+  const [, , [newestAlarm]] = lists;
+  return {
+    allRecord: newestFirst.slice(0, LAST.pageSize),
+    showMark: await isUnread(marks, card, newestAlarm),
+    lacksNames: card.isBJ6Solution && !holders.of(card),
+  };
+}

@@ -1,0 +1,23 @@
+import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
+import { locks } from '@orsel/foundation/constants/locks';
+import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
+
+const { D1, Tolvin } = locks.LOCK_ARCHITECTURE_TYPE;
+
+/** For the screens of a lock. The older lists know neither its other ids nor its profiles. */
+export const cardOf = (lock: HomeLock): CardDeviceInfoModel =>
+  new CardDeviceInfoModel({
+    categoryLvL2Name: deviceProfile.DEVICE_PROFILE.Category.Smartlock,
+    architectureType: lock.D1Lock ? D1 : Tolvin,
+    sn: lock.lockSn,
+    nickname: lock.name ?? '',
+    deviceModel: lock.deviceModel ?? '',
+    master: lock.master ?? false,
+    connectType: lock.connectType ?? undefined,
+    extData: {
+      online: lock.online ?? false,
+      showType: lock.showType ?? undefined,
+      batteryValue: lock.power ?? undefined,
+    },
+  });

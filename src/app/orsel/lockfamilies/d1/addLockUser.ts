@@ -1,0 +1,50 @@
+import { D1_API } from '@orsel/cloud/api/D1_API';
+import type { UserKey } from '@orsel/cloud/api/responses/d1';
+import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
+import { QEVManager } from '@orsel/cloud/keys/QEVManager';
+import { isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
+import { Config } from '@orsel/foundation/session/Config';
+import { saveUserRight } from '@orsel/lockchannel/netconfig/saveUserPermission';
+import { keyOfUser } from '../ensureUserKey';
+
+/** The row of a new user, as far as it is known before the cloud lists it. */
+export interface AddedUser extends UserKey, PhoneNumber {
+  readonly role: number;
+}
+
+/** Lets somebody use the lock from afar. `licenseFor` writes the request for their licence. */
+export async function addLockUser(
+  lockSn: string,
+  person: PhoneNumber,
+  role: number,
+  licenseFor: (authKeyLabel: string, userKeyLabel: string) => string,
+) {
+  const keyService = new QEVManager();
+  const ownKeyLabel = Config.getInstance().getUserKeyLabel() ?? '';
+  const { data: auth } = await D1_API.GET_LOCK_AUTH_INFO({ lockSn });
+  const key = await keyOfUser(person);
+
+  const request = licenseFor(auth.remoteUnlockKeyLabel, key.userKeyLabel);
+  const licToken = await keyService.issueAuthKeyLicense(request, ownKeyLabel);
+  const secret = await keyService.decryptDataWithUserKey(auth.totp, ownKeyLabel);
+  const saving = saveUserRight({
+    lockSn,
+    remoteUnlockKeyLabel: auth.remoteUnlockKeyLabel,
+    toUid: key.uid,
+    licToken,
+    totp: await keyService.encryptDataWithPublicKey(key.userPubKey, secret),
+    role,
+  });
+  const resultData = await orPresent<unknown>(
+    saving,
+    async (failure) => isUnanswered(failure) && isLockUser(lockSn, key.uid),
+  );
+  const toUserInfo: AddedUser = { ...key, ...person, role };
+  return { resultData, toUserInfo };
+}
+
+export async function isLockUser(lockSn: string, uid: string | number): Promise<boolean> {
+  const { data: users } = await D1_API.GET_LOCK_USER_LIST({ lockSn });
+  return !!users?.some((user) => String(user.uid) === String(uid));
+}

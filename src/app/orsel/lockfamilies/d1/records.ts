@@ -1,0 +1,53 @@
+import { D1_API } from '@orsel/cloud/api/D1_API';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { withMd5Value } from '../withMd5Value';
+
+// Pages count from 0, and the newest record comes first.
+
+export async function getUnlockRecord(
+  lockSn: string,
+  pageIndex: number,
+  pageSize: number,
+  signal?: AbortSignal,
+) {
+  const request = { lockSn, pageIndex, pageSize };
+  const { data } = await D1_API.GET_LOCK_UNLOCK_RECORD(request, undefined, signal);
+  return withMd5Value(data);
+}
+
+/** With the first page the user has seen all alarms that there are. */
+export async function getWarningRecord(lockSn: string, pageIndex: number, pageSize: number) {
+  const settings = ownSettings();
+  const { data } = await D1_API.GET_LOCK_WARNING_RECORD({ lockSn, pageIndex, pageSize });
+  const newest = data?.[0];
+  if (pageIndex === 0 && newest) {
+    settings.setD1LockWarnMsgTime(lockSn, newest.triggerTime);
+  }
+  return withMd5Value(data);
+}
+
+/**
+ * `showMask`: there is an alarm that the user has not seen. A known one comes along only when the lock
+ * has no unlock record to show in its place.
+ */
+export async function hasNewWarningRecord(
+  lockSn: string,
+  pageIndex: number,
+  pageSize: number,
+  lastUnlockRecord: object | null | undefined,
+) {
+  const settings = ownSettings();
+  const { data } = await D1_API.GET_LOCK_WARNING_RECORD({ lockSn, pageIndex, pageSize });
+  const newest = data?.[0];
+  if (!newest) {
+    return { showMask: false };
+  }
+  const showMask = newest.triggerTime > (await settings.getD1LockWarnMsgTime(lockSn));
+  return showMask || !isRecord(lastUnlockRecord)
+    ? { warningRecord: newest, showMask }
+    : { showMask };
+}
+
+/** A lock that was never opened may have a record whose time is null. */
+const isRecord = (record: object | null | undefined) =>
+  !!record && !('timestamp' in record && record.timestamp === null);

@@ -1,0 +1,122 @@
+import { D1_API } from '@orsel/cloud/api/D1_API';
+import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import type { D1UnlockRecord } from '@orsel/cloud/api/responses/d1';
+import type { LockHomeDetail } from '@orsel/cloud/api/responses/locks';
+import { getKeyIdByConnectType } from '@orsel/cloud/keys/phoneKeyIds';
+import { locks } from '@orsel/foundation/constants/locks';
+import { records } from '@orsel/foundation/constants/records';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import type { HomeLock } from './olderLockList';
+
+// What the older home screen shows of its one lock.
+
+type Nullable<Row> = { readonly [Field in keyof Row]?: Row[Field] | null };
+
+interface LastUnlock extends Omit<NonNullable<LockHomeDetail['lastUnlockRecord']>, 'userId'> {
+  readonly userId: number | string;
+  readonly userAvatar: string;
+}
+
+export interface HomeDetail extends HomeLock {
+  readonly door?: number | null;
+  readonly useKeyType?: number | null;
+  /** The time of the lock's last report is to be shown for a moment. */
+  readonly showActiveTime?: boolean;
+  readonly activeTime?: number;
+  readonly remoteAuth?: number;
+  readonly lastUnlockRecord?: Nullable<LastUnlock> | null;
+}
+
+/** None when the lock has never been shown. */
+export async function storedDetail(lock: HomeLock): Promise<HomeDetail | undefined> {
+  const [kept] = await DBUtils.getLockDetailHelper().getLockHomeDetail(lock.lockSn);
+  return (
+    kept && {
+      ...lock,
+      door: kept.door,
+      power: kept.power,
+      powerUnknow: kept.powerUnknow,
+      online: kept.online,
+      useKeyType: lock.connectType,
+      showActiveTime: false,
+      lastUnlockRecord: {
+        operationType: kept.lastUnlockRecord_operationType,
+        producer: kept.lastUnlockRecord_producer,
+        timestamp: kept.lastUnlockRecord_timestamp,
+        type: kept.lastUnlockRecord_type,
+        userName: kept.lastUnlockRecord_userName,
+        currentUser: kept.lastUnlockRecord_currentUser,
+        userId: kept.lastUnlockRecord_userId,
+      },
+    }
+  );
+}
+
+/** From now on the screen begins with this lock. One that can't be opened has no details. */
+export async function cloudDetail(lock: HomeLock): Promise<HomeDetail> {
+  const account = presentAccount();
+  ownSettings().setCurrentLockSn(lock.lockSn);
+  if (lock.showType !== locks.LOCK_INFO_SHOW_TYPE_NORMAL) {
+    return lock;
+  }
+  const detail = await (lock.D1Lock ? d1Detail(lock) : tolvinDetail(lock));
+  if (presentAccount() === account) {
+    await keep(detail).catch((failure) => Log_W('The details of a lock are not kept', failure));
+  }
+  return detail;
+}
+
+async function tolvinDetail(lock: HomeLock): Promise<HomeDetail> {
+  const { lockSn, name, showType, connectType, D1Lock } = lock;
+  const { data } = await OrselAPI.GET_LOCK_HOME_DETAIL({
+    // The older list has no other ids.
+    lockSn,
+    devId: '',
+    deviceId: '',
+    keyId: await getKeyIdByConnectType(connectType ?? locks.USE_LOCAL_KEY_TYPE.DEFAULT),
+  });
+  const useKeyType = connectType;
+  const online = Boolean(data?.online);
+  return { ...data, online, lockSn, name, showType, useKeyType, D1Lock, showActiveTime: true };
+}
+
+async function d1Detail(lock: HomeLock): Promise<HomeDetail> {
+  const { lockSn } = lock;
+  const { data } = await D1_API.GET_LOCK_UNLOCK_RECORD({ lockSn, pageIndex: 0, pageSize: 1 });
+  const [last] = data ?? [];
+  return { ...lock, useKeyType: lock.connectType, lastUnlockRecord: last && fromD1(last) };
+}
+
+function fromD1({ type, openTime, lockUid, displayName, portrait }: D1UnlockRecord) {
+  const isRemote = type === records.D1_UNLOCK_KEY_TYPE.PHONE_UNLOCK_EVENT;
+  return {
+    operationType: type,
+    timestamp: openTime * 1000,
+    type,
+    userName: isRemote ? displayName || '用户' : `用户${lockUid}`,
+    userId: lockUid,
+    userAvatar: portrait,
+  };
+}
+
+async function keep({ lockSn, lastUnlockRecord: last, ...detail }: HomeDetail): Promise<void> {
+  const helper = DBUtils.getLockDetailHelper();
+  await helper.delete(lockSn);
+  await helper.save({
+    lockSn,
+    power: detail.power,
+    powerUnknow: detail.powerUnknow,
+    online: detail.online,
+    door: detail.door,
+    lastUnlockRecord_operationType: last?.operationType,
+    lastUnlockRecord_producer: last?.producer,
+    lastUnlockRecord_timestamp: last?.timestamp,
+    lastUnlockRecord_type: last?.type,
+    lastUnlockRecord_userName: last?.userName,
+    lastUnlockRecord_currentUser: last?.currentUser,
+    lastUnlockRecord_userId: last?.userId === undefined ? null : String(last.userId),
+  });
+}

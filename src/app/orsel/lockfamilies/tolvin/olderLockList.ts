@@ -1,0 +1,89 @@
+import { D1_API } from '@orsel/cloud/api/D1_API';
+import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
+import type { D1LastUnlockRecord, D1LockRow } from '@orsel/cloud/api/responses/d1';
+import { getKeyIds } from '@orsel/cloud/keys/phoneKeyIds';
+import { locks } from '@orsel/foundation/constants/locks';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import type { LockInfoModel } from '@orsel/foundation/database/LockInfoModel';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { filterRemoveLock } from './hiddenLocks';
+
+// The lock list of the older home screen, which shows one lock at a time.
+
+export interface HomeLock extends LockInfoModel {
+  lockSn: string;
+  /** When it was last opened, in ms; only D1 locks tell. */
+  latest?: number;
+}
+
+interface HomeLocks {
+  locks: HomeLock[];
+  /** The one that the screen begins with; the first if this is none of them. */
+  currentLockSn: string | null;
+}
+
+const currentLockSn = () => ownSettings().getCurrentLockSn();
+
+export async function storedLocks(): Promise<HomeLocks> {
+  return { locks: await DBUtils.getLockHelper().getList(), currentLockSn: await currentLockSn() };
+}
+
+export async function cloudLocks(): Promise<HomeLocks> {
+  const account = presentAccount();
+  const current = await currentLockSn();
+  const shown = await filterRemoveLock([...(await d1Locks()), ...(await tolvinLocks())]);
+  if (presentAccount() === account) {
+    await keep(shown).catch((failure) => Log_W('The lock list is not kept', failure));
+  }
+  return { locks: shown, currentLockSn: current };
+}
+
+async function keep(shown: readonly HomeLock[]): Promise<void> {
+  const helper = DBUtils.getLockHelper();
+  await helper.deleteAll();
+  // The two clouds may give the same id to different locks.
+  for (const [id, lock] of shown.entries()) {
+    await helper.save({ ...lock, id });
+  }
+}
+
+async function tolvinLocks(): Promise<HomeLock[]> {
+  const { data } = await OrselAPI.GET_LOCK_LIST({ keyIds: await getKeyIds() });
+  return data ?? [];
+}
+
+async function d1Locks(): Promise<HomeLock[]> {
+  const { data: rows } = await D1_API.GET_LOCK_LIST();
+  if (!rows?.length) {
+    return [];
+  }
+  const lockSns = rows.map(({ lockSn }) => lockSn).join();
+  const { data: last } = await D1_API.GET_LOCK_LAST_UNLOCK_RECORD({ lockSns });
+  return rows.map((row, id) => fromD1(row, id, last?.[row.lockSn]));
+}
+
+/** Their cloud doesn't know how they are: they count as well. */
+function fromD1(
+  { lockSn, nickname, master, deviceModel }: D1LockRow,
+  id: number,
+  last: D1LastUnlockRecord | undefined,
+): HomeLock {
+  return {
+    id,
+    lockSn,
+    name: nickname,
+    master,
+    deviceModel,
+    status: 0,
+    showType: locks.LOCK_INFO_SHOW_TYPE_NORMAL,
+    power: 100,
+    battery: 100,
+    online: true,
+    latest: (last?.openTime ?? 0) * 1000,
+    powerUnknow: true,
+    connectType: locks.USE_LOCAL_KEY_TYPE.QEV,
+    D1Lock: true,
+  };
+}

@@ -1,0 +1,106 @@
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { locks as constants } from '@orsel/foundation/constants/locks';
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { strings } from '@orsel/i18n/strings';
+import { reported } from '@orsel/testing/unwrap';
+import { faults } from '@simulator/cloud/Faults';
+import { type Visit, visits } from '@simulator/cloud/Visits';
+import type { Lock } from '@simulator/devices/lock/Lock';
+import { simulatedWorld } from '@simulator/testing';
+import { tolvinLocks } from '../LocalManagerController';
+import type { PendingUnlock } from './remoteUnlock';
+
+const simulated = simulatedWorld();
+const controller = tolvinLocks();
+
+function signIn(...locks: Lock[]) {
+  const { world } = simulated;
+  const account = world.account('13800000001', { nickName: 'Robin' }).owns(...locks);
+  Config.getInstance().setUserInfo(world.signIn(account));
+}
+
+const taskAt = (lock: Lock, deviceId = '') =>
+  reported(controller.getRemoteUnlockTask({ lockSn: lock.serial.toLowerCase(), deviceId }));
+
+const outcomeOf = (task: PendingUnlock | null) => reported(controller.checkRemoteTaskResult(task));
+
+const calls = () => simulated.world.events.all('call').map(({ title }) => title);
+
+afterEach(clearCache);
+
+const closed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
+
+test.each([
+  ['F8C', 'RemoteUnlockNormal', 'OPT_REMOTE_UNLOCK_TASK', 'OPT_CANCEL_REMOTE_UNLOCK_TASK'],
+  ['Z6R', 'RemoteUnlockD6KeyboardBle', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
+  ['H6R', 'RemoteUnlockKeyboardSoftAP', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
+  ['P9R', 'RemoteUnlockD6ScanQR', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
+])('a visitor at the %s lock (%s) is let in or refused', async (model, Local, opens, refuses) => {
+  const { world } = simulated;
+  const lock = world.lock({ model });
+  signIn(lock);
+
+  for (const [password, call, closeReason] of [
+    ['135790', opens, 0],
+    ['000000', opens, 106],
+    ['1357', refuses, 1],
+  ] as const) {
+    visits(world).ring(lock.serial);
+    const task = await taskAt(lock);
+    expect(await outcomeOf(task)).toMatchObject({ code: 0 });
+    const answer = (pwd = password) =>
+      reported(controller.optNormalRemoteUnlockTask(task, pwd, undefined, { Local }));
+    expect(await answer()).toMatchObject({ resultCode: 0 });
+    expect(calls().at(-1)).toBe(call);
+    // As a phone does that has heard nothing.
+    expect(await answer()).toMatchObject({ resultCode: 0 });
+    // It is too late for a change of mind.
+    const other = closeReason === 1 ? '135790' : '1357';
+    expect(await answer(other)).toMatchObject({ resultCode: closed });
+    expect(await outcomeOf(task)).toMatchObject({ code: closed, closeReason, userName: 'Robin' });
+  }
+});
+
+test('nothing is sent for a lock of another family or without a key, and a refusal may fail', async () => {
+  const { world } = simulated;
+  const lock = world.lock();
+  signIn(lock);
+  visits(world).ring(lock.serial);
+  const task = await taskAt(lock);
+  const before = calls();
+  for (const entry of [undefined, {}, { Local: 'RemoteUnlockGeneralScanQR' }]) {
+    const answer = reported(controller.optNormalRemoteUnlockTask(task, '135790', undefined, entry));
+    expect(await answer).toBeNull();
+  }
+  const normal = { Local: 'RemoteUnlockNormal' };
+  const { KEYSTORE } = constants.USE_LOCAL_KEY_TYPE;
+  const withoutKey = controller.optNormalRemoteUnlockTask(task, '135790', KEYSTORE, normal);
+  await expect(reported(withoutKey)).rejects.toMatchObject({
+    displayMessage: strings('common.bleUnlockNoKeyTip'),
+  });
+  expect(calls()).toEqual(before);
+
+  faults(world).set('OPT_CANCEL_REMOTE_UNLOCK_TASK', { status: 500 });
+  const refusal = reported(controller.optNormalRemoteUnlockTask(task, '', undefined, normal));
+  await expect(refusal).rejects.toMatchObject({ code: 500 });
+});
+
+test('finds the visitor of this very lock, and the channel of their call', async () => {
+  const { world } = simulated;
+  const [mine, other] = [world.lock({ model: 'F8C' }), world.lock({ model: 'D9' })];
+  const general = world.lock({ model: 'H1R' });
+  signIn(other, general, mine);
+  const { deviceId = '' } = general.cardRow();
+  const ring = (lock: Lock, way?: Visit['way']) => visits(world).ring(lock.serial, way);
+
+  ring(other);
+  const video = ring(general, 'video');
+  expect(await taskAt(mine, mine.cardRow().deviceId)).toBeNull();
+  expect(await taskAt(general, deviceId)).toMatchObject({
+    tid: video.tid,
+    channelName: expect.stringMatching(/^[0-9A-F]{64}$/),
+  });
+  const { tid } = ring(mine, 'photo');
+  expect(await taskAt(mine)).toMatchObject({ tid, imageUrl: expect.stringContaining('http') });
+});

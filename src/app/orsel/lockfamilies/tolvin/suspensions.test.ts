@@ -1,0 +1,78 @@
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { Config } from '@orsel/foundation/session/Config';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
+import { reported } from '@orsel/testing/unwrap';
+import { faults } from '@simulator/cloud/Faults';
+import { fetchOrders } from '@simulator/cloud/locks/accessChanges';
+import { simulatedWorld } from '@simulator/testing';
+import { tolvinLocks } from '../LocalManagerController';
+
+const simulated = simulatedWorld();
+const controller = tolvinLocks();
+const password = '135790';
+
+function signIn(model: string) {
+  const { world } = simulated;
+  const lock = world.lock({ model });
+  const account = world.account('13800000001', { key: 'here' }).owns(lock);
+  Config.getInstance().setUserInfo(world.signIn(account));
+  const { deviceId = '', devId = '' } = lock.cardRow();
+  return { lock, card: { lockSn: lock.serial, deviceId, devId } };
+}
+
+const calls = () => simulated.world.events.all('call').map(({ title }) => title);
+
+afterEach(clearCache);
+
+test.each([
+  ['F8C', 'UserManageNormal', 'DISABLE_KEY'],
+  ['Z6R', 'UserManageD6KeyboardBle', 'DISABLE_KEY_J2R'],
+])('a key of a %s is switched off once the lock has heard of it', async (model, Local, call) => {
+  const { lock, card } = signIn(model);
+  const fob = lock.keys[1]?.id ?? '';
+  const keyState = async () => {
+    const users = await reported(controller.getUserList(card));
+    const robin = users.find(({ userName }) => userName === 'Robin') ?? { userName: '' };
+    const { data } = await reported(controller.getUserDetail(card, robin));
+    const [key] = data?.nfcs ?? [];
+    return [key?.operatingStatus, key?.status];
+  };
+  const disable = (pwd: string) =>
+    reported(controller.disableKey(pwd, card.lockSn, fob, undefined, { Local }));
+
+  await expect(disable('000000')).rejects.toMatchObject({
+    code: errorCodes.ERROR_HTTP_SEND_NOTIFY,
+  });
+  const operatorId = Config.getInstance().getUserId();
+  expect(await disable(password)).toEqual({ operatorId });
+  expect(calls()).toContain(call);
+  expect(await keyState()).toEqual([2, 0]);
+
+  await reported(controller.undoRemoteKeyHandle(card, fob));
+  expect(await keyState()).toEqual([0, 0]);
+
+  await disable(password);
+  fetchOrders(lock);
+  expect(await keyState()).toEqual([0, 1]);
+});
+
+test('a lock whose certificate is not genuine gets no order, and its key is not kept', async () => {
+  const { world } = simulated;
+  const { card } = signIn('Z6R');
+  faults(world).set('GET_LOCK_CERT', {
+    code: 0,
+    data: { devCaCert: '', vkmCaCert: 'a b', vkmSign: '', serverSign: '', pubKey: '04ab' },
+  });
+  const disable = reported(
+    controller.disableLockUser(password, card.lockSn, 'Robin', undefined, {
+      Local: 'UserManageD6KeyboardBle',
+    }),
+  );
+  await expect(disable).rejects.toMatchObject({
+    code: errorCodes.ERR_VKM_CERT_ISSUER_VERIFY_FAILED,
+  });
+  expect(calls()).not.toContain('DISABLE_LOCK_USER_J2R');
+  const settings = new UserSettingDao(Config.getInstance().getAccount());
+  expect(await settings.getLockPubkey(card.lockSn)).toBeNull();
+});

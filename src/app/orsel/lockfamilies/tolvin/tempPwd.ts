@@ -1,0 +1,44 @@
+import { locks } from '@orsel/foundation/constants/locks';
+import { DBUtils } from '@orsel/foundation/database/DBUtils';
+import { createTempPwd } from '../temppwd/createTempPwd';
+import { d1Secret } from '../temppwd/fetchD1PasswordSeed';
+import {
+  generateOTPForCounter,
+  generateTempPwd,
+  getCompleteTempPwd,
+  type Validity,
+} from '../temppwd/generator';
+import type { TempPwdRow } from '../temppwd/history';
+
+/** Longer than any of them is valid. */
+const KEPT_FOR = 30 * 24 * 60 * 60 * 1000;
+/** In seconds; the older algorithm makes a new password that often. */
+const COUNTER_STEP = 600;
+
+/** Needs no network: the lock's serial and its management password are all that goes in. */
+export const generateOTPPwd = (lockSn: string, lockPwd: string, validity: Validity) =>
+  createTempPwd({ lockSn, validity }, () =>
+    generateTempPwd({ seed: lockSn, lockPwd, isD1: false }, 0, validity),
+  );
+
+export const generateOTPPwdOld = (secret: string, algorithm: string, digits: number) =>
+  generateOTPForCounter(Date.now() / 1000 / COUNTER_STEP, secret, algorithm, digits);
+
+export async function deleteTempPwd30DaysAgo(): Promise<void> {
+  await DBUtils.getTempPwdHelper().deleteByDaysAgo(new Date(Date.now() - KEPT_FOR));
+}
+
+export interface LockOfPassword {
+  readonly lockSn: string;
+  readonly architectureType: string;
+}
+
+export async function openCompletePassword(
+  row: TempPwdRow,
+  lockPwd: string,
+  { lockSn, architectureType }: LockOfPassword,
+): Promise<string> {
+  const isD1 = architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
+  const seed = isD1 ? await d1Secret(lockSn) : row.lockSn;
+  return getCompleteTempPwd({ seed, lockPwd, isD1 }, row);
+}

@@ -1,0 +1,43 @@
+import type { IconName } from '@components/Icon';
+import type { LockUserKey } from '@orsel/cloud/api/responses/locks';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+
+interface KeyKind {
+  readonly icon: IconName;
+  readonly titleKey: StringKey;
+}
+
+const phone: KeyKind = { icon: 'cellphone', titleKey: 'lockUserDetailPage.phoneTitle1' };
+const wearable: KeyKind = { icon: 'watchVariant', titleKey: 'lockUserDetailPage.smartWearTitle' };
+const icCard: KeyKind = {
+  icon: 'smartCardOutline',
+  titleKey: 'lockUserDetailPage.standardICCardTitle',
+};
+
+/** By what the serials of cards begin with. */
+const cards: Readonly<Record<string, KeyKind | undefined>> = {
+  '01': { icon: 'badgeAccountOutline', titleKey: 'lockUserDetailPage.wearKeyTitle' },
+  11: { icon: 'walletOutline', titleKey: 'lockUserDetailPage.huaweiWalletKeyTitle' },
+  21: icCard,
+  71: { icon: 'cardAccountDetailsOutline', titleKey: 'lockUserDetailPage.gmVcardTitle' },
+};
+
+export interface KeyLook {
+  readonly icon: IconName;
+  /** What such keys are called. */
+  readonly title: string;
+}
+
+const lookOf = ({ icon, titleKey }: KeyKind): KeyLook => ({ icon, title: strings(titleKey) });
+
+export const lookOfPhone = () => lookOf(phone);
+
+/** Undefined for a card of a kind that the app doesn't know. */
+export function lookOfCard({ sn }: LockUserKey, { supportWearKey }: CardDeviceInfoModel) {
+  const kind = cards[sn.slice(0, 2)];
+  return kind && lookOf(kind === icCard && supportWearKey ? wearable : kind);
+}
+
+/** Phones that nobody has named go by their maker. */
+export const nameOfKey = ({ displayName, producer = '' }: LockUserKey) => displayName || producer;

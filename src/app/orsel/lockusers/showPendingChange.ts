@@ -1,0 +1,16 @@
+import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
+import type { BaseComponent } from '@orsel/framework/BaseComponent';
+import { strings } from '@orsel/i18n/strings';
+
+const { TIME_STAMP_72_HOUR: PATIENCE } = remoteOperations.DATA_TIME_STAMP;
+
+/** A lock has still to do something: when it will, and until when it can. */
+export function tellWaiting(
+  page: BaseComponent,
+  { ctime = Date.now() }: PendingUserSetting,
+  text: 'lockUserListPage.modifyUserWaitingContent' | 'lockUserDetailPage.modifyUserWaitingContent',
+): void {
+  page.showTip(strings(text, { time: timestampToDate(ctime + PATIENCE) }));
+}

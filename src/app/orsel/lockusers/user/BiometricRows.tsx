@@ -1,0 +1,68 @@
+import { CellGroup } from '@components/CellGroup';
+import { Icon, type IconName } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import type { LockUserDetail } from '@orsel/cloud/api/responses/locks';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { type StringKey, strings } from '@orsel/i18n/strings';
+
+interface BodyRowsProps {
+  card: CardDeviceInfoModel;
+  detail: LockUserDetail;
+}
+
+/** By how many faces, fingers and palms the lock knows a user, as far as it can know them so. */
+export function BodyRows({ card, detail }: BodyRowsProps) {
+  const { supportFaceUnlock, supportFingerVeinKey, supportFingerKey, supportPalmUnlock } = card;
+  const finger = supportFingerVeinKey ? 'fingerVeinTitle' : 'fingerprintTitle';
+  return (
+    <CellGroup>
+      {supportFaceUnlock && (
+        <CountRow
+          icon="faceRecognition"
+          title="lockUserDetailPage.faceTitle"
+          count={detail.faceId}
+          text="lockUserDetailPage.phoneNumberSetTitle"
+        />
+      )}
+      {(supportFingerVeinKey || supportFingerKey) && (
+        <CountRow
+          icon="fingerprint"
+          title={`lockUserDetailPage.${finger}`}
+          count={detail.fingerCount}
+          text="lockUserDetailPage.phoneNumberSetTitle1"
+        />
+      )}
+      {supportPalmUnlock && (
+        <CountRow
+          icon="handBackRightOutline"
+          title="lockUserDetailPage.palmprintTitle"
+          count={detail.palmCount}
+          text="lockUserDetailPage.phoneNumberSetTitle2"
+        />
+      )}
+    </CellGroup>
+  );
+}
+
+interface CountRowProps {
+  icon: IconName;
+  title: StringKey;
+  count: number | undefined;
+  /** For one or more. */
+  text: StringKey;
+}
+
+function CountRow({ icon, title: titleKey, count = 0, text }: CountRowProps) {
+  const title = strings(titleKey);
+  return (
+    <NormalTextCell
+      title={title}
+      leftIcon={() => <Icon name={icon} />}
+      content={
+        count > 0
+          ? strings(text, { count, title })
+          : strings('lockUserDetailPage.phoneNumberNotSetTitle')
+      }
+    />
+  );
+}

@@ -1,0 +1,39 @@
+import { BaseException } from '@orsel/foundation/errors/BaseException';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { askWhether } from '@orsel/framework/dialogs/confirm';
+import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { inChinese } from '@orsel/i18n/inChinese';
+import { managedLock } from '@orsel/lockchannel/BleMessageController';
+import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import { managedUsers } from '@orsel/lockchannel/UserController';
+
+/** For what the lock has refused. */
+export async function offerRetry(
+  { pageView }: ManagedLockStore,
+  content: string,
+  tryAgain: () => unknown,
+): Promise<void> {
+  const buttons = { canBtnTxt: inChinese.cancel, confirmBtnTxt: '重试' };
+  if (await askWhether(pageView, { content, ...buttons })) {
+    tryAgain();
+  }
+}
+
+/** How many records the lock's log has. It grows while somebody reads. */
+export async function countLogs(
+  store: ManagedLockStore,
+  tryAgain: () => unknown,
+): Operation<number> {
+  const outcome = await managedLock().questions.ask(
+    () => managedUsers().sendUnlockLogCountFromLock(),
+    ble.BLE_CMD_LOG_GET_EVENT_COUNT_RET,
+  );
+  if (outcome.failure) {
+    return outcome;
+  }
+  if (outcome.data.retCode !== 0) {
+    offerRetry(store, '获取开锁记录条数失败，是否重试？', tryAgain);
+    return { failure: new BaseException() };
+  }
+  return { data: outcome.data.count };
+}

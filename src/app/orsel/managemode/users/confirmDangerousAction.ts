@@ -1,0 +1,18 @@
+import { askWhether } from '@orsel/framework/dialogs/confirm';
+import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { inChinese } from '@orsel/i18n/inChinese';
+
+/** Whether the user means what bars somebody from the door, or can't be undone. */
+export const askBefore = (
+  store: ManagedLockStore,
+  headerTitle: string,
+  content: string,
+  confirmBtnTxt: string,
+): Promise<boolean> =>
+  askWhether(store.pageView, {
+    headerTitle,
+    content,
+    canBtnTxt: inChinese.cancel,
+    confirmBtnTxt,
+    isDangerous: true,
+  });

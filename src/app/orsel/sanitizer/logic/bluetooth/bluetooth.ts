@@ -1,0 +1,130 @@
+import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { BLEException } from '@orsel/foundation/errors/BLEException';
+import { Log_W } from '@orsel/foundation/log/Log';
+import { isAndroid, isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { BleConstant as ble } from '../BleConstant';
+import { BleSanitizerModel } from '../BleSanitizerModel';
+import { BleService } from '../BleService';
+import { NoNews, newsOf, type Waiting } from './waitForEvent';
+
+// From the phone's Bluetooth to an open link. What the sanitizer is asked over that stands elsewhere.
+
+const links = () => BleService.getInstance();
+
+/** One of the first four `BLUETOOTH_…` states. */
+export async function getBleStatus(): Promise<number> {
+  if (isiOS()) {
+    await links().iOSInitBle();
+  }
+  return links().getBleStatus();
+}
+
+/** Any of the `BLUETOOTH_…` states: what keeps the phone from looking for a sanitizer, if anything. */
+async function readiness(): Promise<number> {
+  const state = await getBleStatus();
+  if (state !== ble.BLUETOOTH_OPEN_SUCCESS || !isAndroid()) {
+    return state;
+  }
+  return (await new SystemManager().gpsIsOpen()) ? state : ble.BLUETOOTH_GPS_NOT_OPEN;
+}
+
+/** How to find a sanitizer: by its address, and by what its model's profile tells. */
+export function bleSanitizerModel(macAddr: string, profile: Pick<DeviceProfile, 'advInfo'> | null) {
+  const about = profile?.advInfo ?? {};
+  return new BleSanitizerModel(
+    macAddr,
+    about.advNameMark,
+    about.notifyServiceUUID,
+    about.notifyCharacteristicUUID,
+    about.sendServiceUUID,
+    about.sendCharacteristicUUID,
+    about.bleManufacturerId,
+  );
+}
+
+/**
+ * Looks for a sanitizer and opens the link to it. Fails with the `BLUETOOTH_…` state that is in the way,
+ * or with the state of the link: NOT_FOUND_DEVICE, for one, when it doesn't show.
+ */
+export async function reach(model: BleSanitizerModel, waiting: Waiting): Promise<void> {
+  const state = await readiness();
+  if (state !== ble.BLUETOOTH_OPEN_SUCCESS) {
+    throw new BLEException(state, "The phone's Bluetooth can't be used");
+  }
+  await find(model, waiting);
+  await connect(model.macAddress, ble.CONNECT_DEVICE_TYPE_NORMAL, waiting);
+}
+
+async function find(model: BleSanitizerModel, waiting: Waiting): Promise<void> {
+  try {
+    await newsOf(
+      () => links().scanDevices(model, waiting.patience),
+      {
+        // Only the one meant is reported, and not every phone writes its address as the cloud does.
+        onDiscoverDevice: () => true,
+        onBleConnectState(link) {
+          // Others are still told of the link before.
+          if (link === ble.BLE_OFF || link === ble.NOT_FOUND_DEVICE) {
+            throw linkFailure(link);
+          }
+        },
+      },
+      waiting,
+    );
+  } catch (failure) {
+    throw failure instanceof NoNews ? linkFailure(ble.NOT_FOUND_DEVICE) : failure;
+  } finally {
+    stopScan();
+  }
+}
+
+/** Fails with the state of the link when it doesn't come about. */
+async function connect(mac: string, connectType: number, waiting: Waiting): Promise<void> {
+  try {
+    await newsOf(
+      () => links().connectDevice(mac, connectType),
+      {
+        onBleConnectState(link) {
+          if (link === ble.BLE_DISCONNECTED) {
+            // There was no link yet that could have been lost: this is still the one before.
+            return undefined;
+          }
+          if (link !== ble.BIND_SUCCESS) {
+            throw linkFailure(link);
+          }
+          return true;
+        },
+      },
+      waiting,
+    );
+  } catch (failure) {
+    hangUp(mac);
+    throw failure instanceof NoNews ? linkFailure(ble.BLE_CONNECT_ERROR) : failure;
+  }
+}
+
+const linkFailure = (state: number) =>
+  new BLEException(state, `There is no link to the sanitizer, state ${state}`);
+
+function stopScan() {
+  links()
+    .stopScan()
+    .catch((failure) => Log_W('The search for a sanitizer did not end', failure));
+}
+
+/** For work over an open link that nobody needs when the work has failed. */
+export async function orHangUp<Result>(mac: string, work: () => Promise<Result>): Promise<Result> {
+  try {
+    return await work();
+  } catch (failure) {
+    hangUp(mac);
+    throw failure;
+  }
+}
+
+export function hangUp(mac: string): void {
+  links()
+    .disConnected(mac)
+    .catch((failure) => Log_W('The link to the sanitizer did not end', failure));
+}

@@ -1,0 +1,83 @@
+import { BottomSheet } from '@components/BottomSheet';
+import { Icon } from '@components/Icon';
+import { NormalTextCell } from '@components/NormalTextCell';
+import { PopupButtons } from '@components/PopupButtons';
+import { Text } from '@components/Text';
+import { textStyles } from '@components/textStyles';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import type { BaseComponent } from '@orsel/framework/BaseComponent';
+import { strings } from '@orsel/i18n/strings';
+import { action, observableRef } from 'mobx';
+import { observer } from 'mobx-react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { weekdays } from './describeTask';
+import type { Week } from './TaskDraft';
+
+/** Ticks at the days of a week. */
+export class WeekTicks {
+  @observableRef accessor week: Week;
+
+  constructor(week: Week) {
+    this.week = week;
+  }
+
+  @action toggle(day: number): void {
+    this.week = this.week.map((flag, at) => (at === day ? 1 - flag : flag));
+  }
+}
+
+/** Whether the user has confirmed the days, or cancelled them. The back key leaves that open. */
+export const askWeekdays = (
+  { overlays: { actionSheetView } }: BaseComponent,
+  ticks: WeekTicks,
+): Promise<boolean | undefined> =>
+  actionSheetView.ask((answer) => <WeekdaySheet ticks={ticks} answer={answer} />);
+
+interface WeekdaySheetProps {
+  ticks: WeekTicks;
+  answer: (isConfirmed: boolean) => void;
+}
+
+const WeekdaySheet = observer(function WeekdaySheet({ ticks, answer }: WeekdaySheetProps) {
+  const title = strings('sanitizerShutdownSettingPage.repeatTitle');
+  return (
+    <BottomSheet label={title} dim={0.5}>
+      <Text style={[textStyles.title, styles.title]}>{title}</Text>
+      <ScrollView style={styles.days}>
+        {weekdays().map((name, day) => {
+          const isTicked = ticks.week[day] === 1;
+          return (
+            <NormalTextCell
+              key={name}
+              role="checkbox"
+              title={name}
+              checked={isTicked}
+              onClick={() => ticks.toggle(day)}
+              rightIcon={() => (
+                <Icon
+                  name={isTicked ? 'checkboxMarked' : 'checkboxBlankOutline'}
+                  color={isTicked ? COLOR.COLOR_2550F7 : COLOR.COLOR_747474}
+                />
+              )}
+            />
+          );
+        })}
+      </ScrollView>
+      <PopupButtons
+        buttons={[
+          { title: strings('common.cancelTxt'), onPress: () => answer(false) },
+          {
+            title: strings('common.confirmTxt'),
+            color: COLOR.COLOR_2550F7,
+            onPress: () => answer(true),
+          },
+        ]}
+      />
+    </BottomSheet>
+  );
+});
+
+const styles = StyleSheet.create({
+  title: { padding: 16, textAlign: 'center' },
+  days: { flexGrow: 0 },
+});

@@ -1,0 +1,27 @@
+import { Text } from '@components/Text';
+import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
+import { AppLogo } from '@orsel/framework/header/AppLogo';
+import { strings } from '@orsel/i18n/strings';
+import { StyleSheet, View } from 'react-native';
+
+/** What covers the window while the app finds out who uses it. */
+export function StartPicture() {
+  return (
+    // Also behind the line at the lower edge of newer iPhones.
+    <View style={[styles.whole, { bottom: -bottomInset() }]}>
+      <AppLogo />
+      <Text style={styles.name}>{strings('common.appName')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  whole: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: COLOR.COLOR_2550F7,
+  },
+  name: { marginTop: 20, fontSize: 22, fontWeight: '600', color: COLOR.COLOR_WHITE },
+});

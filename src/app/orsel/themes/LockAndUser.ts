@@ -1,0 +1,8 @@
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+
+/** Somebody whom a lock greets. */
+export interface UserOfLock {
+  readonly lockInfo: CardDeviceInfoModel;
+  readonly userInfo: LockUserRow;
+}

@@ -1,8 +1,0 @@
-import type { LockUserRow } from '@orsel/cloud/api/answers/locks';
-import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-
-/** Somebody whom a lock greets. */
-export interface UserOfLock {
-  readonly lockInfo: CardDeviceInfoModel;
-  readonly userInfo: LockUserRow;
-}

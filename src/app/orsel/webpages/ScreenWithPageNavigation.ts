@@ -1,0 +1,81 @@
+import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
+import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
+import { webPages } from '@orsel/foundation/constants/webPages';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import type { BasePageStore } from '@orsel/framework/BasePageStore';
+import { openBindingRoad } from '@orsel/framework/devices/openBindingFlow';
+import type { ScreenProps } from '@orsel/framework/routes';
+import type { PageMessage, WebViewHandle } from '@platform/webView.types';
+import type { H5Reply } from './bridge/PageCommand';
+import type { WebPageParams } from './WebPageParams';
+
+const { WEB_VIEW_TYPE: kind } = webPages;
+
+export type WebPageProps = ScreenProps<
+  'generalWebviewPage' | 'remoteVideoWebViewPage' | 'wxPayWebViewPage' | 'tempPasswordWebviewPage'
+>;
+
+/** What the screen asks of its store; `WebPageStore` answers it. */
+interface StoreOfPage extends BasePageStore {
+  readonly page: WebPageParams;
+  readonly lockInfo: CardDeviceInfoModel | undefined;
+  readonly address: string;
+  webviewRef: Pick<WebViewHandle, 'address' | 'postMessage'> | null;
+  onMessage(posted: PageMessage): void;
+  postMessageToH5(reply: H5Reply): void;
+}
+
+/** The ways from a web page into the app's own screens. */
+export abstract class ScreenWithPageRoads extends BaseComponent<StoreOfPage, WebPageProps> {
+  /** `command`: the one by which the page asks; the scanned text answers it. */
+  toScanQRCode(command: number): void {
+    const onScanResult = (text?: string) =>
+      this.store.postMessageToH5(
+        CommonUtils.isEmpty(text)
+          ? { cmd: command, retCode: -1, data: 'result is empty' }
+          : { cmd: command, retCode: 0, data: text },
+      );
+    this.navigate('generalScanQRPage', { scanCodeType: 2, onScanResult });
+  }
+
+  toAddDeviceGuidePage(profile: DeviceProfile): void {
+    openBindingRoad(this.store, profile);
+  }
+
+  /** From there the way back leads home, not to this page. */
+  toLockDetailPage(lockInfo: CardDeviceInfoModel): void {
+    this.props.navigation.reset(['mainPage'], ['lockDetailPage', { lockInfo }]);
+  }
+
+  toEditLockUserInfoPage(userInfo: LockUserRow): void {
+    const { lockInfo } = this.store;
+    if (lockInfo) {
+      this.navigate('editLockUserInfo', { userInfo, lockInfo });
+    }
+  }
+
+  toCustomThemePage(userInfo: LockUserRow): void {
+    const { lockInfo } = this.store;
+    if (lockInfo) {
+      this.navigate('customThemeInfoPage', { lockInfo, userInfo });
+    }
+  }
+
+  toVoiceMessagePage(userInfo: LockUserRow): void {
+    this.push('generalWebviewPage', {
+      lockInfo: this.store.lockInfo,
+      userInfo,
+      type: kind.USER_VOICE_MSG,
+    });
+  }
+
+  toWxPayWebViewPage(url: string): void {
+    this.navigate('wxPayWebViewPage', { url, type: kind.REDIRECT_TO_PAY });
+  }
+
+  toRevokeAccountPage(): void {
+    this.navigate('revokeAccount');
+  }
+}
